@@ -1,0 +1,74 @@
+import angular from 'angular-eslint';
+import importX from 'eslint-plugin-import-x';
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
+import tseslint from 'typescript-eslint';
+
+// The house, from the ground up. A room may import what stands below it, and the types alone of what stands above.
+const FEATURES = [
+  'account',
+  'attach',
+  'trade',
+  'market',
+  'social',
+  'sales',
+  'purchase',
+  'logistics',
+  'oa',
+  'workbench',
+  'reports',
+];
+const FLOORS = [['utility'], ['core'], ['device'], ['shell/navigation'], ['framework'], FEATURES, ['shell']];
+
+function roomRules() {
+  return FLOORS.flatMap((rooms, floor) => {
+    const above = FLOORS.slice(floor + 1)
+      .flat()
+      .map((room) => (room === 'shell' ? 'shell/(?!navigation/)' : `${room}/`));
+    if (above.length === 0) return [];
+    return [
+      {
+        files: rooms.map((room) => `src/${room}/**/*.ts`),
+        rules: {
+          '@typescript-eslint/no-restricted-imports': [
+            'error',
+            {
+              patterns: [
+                {
+                  regex: `^(\\.\\./)+(${above.join('|')})`,
+                  allowTypeImports: true,
+                  message: 'A lower room gets what it needs of an upper one handed in, or imports its type alone.',
+                },
+              ],
+            },
+          ],
+        },
+      },
+    ];
+  });
+}
+
+export default tseslint.config(
+  { ignores: ['dist/', '.angular/', '.cache/', 'www/', 'test-results/', 'playwright-report/'] },
+  {
+    files: ['**/*.ts'],
+    extends: [...tseslint.configs.recommended, ...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    plugins: { 'import-x': importX },
+    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
+    rules: {
+      '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
+      '@typescript-eslint/no-empty-function': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
+      '@angular-eslint/component-selector': ['error', { type: 'element', style: 'kebab-case' }],
+      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+      'no-eval': 'error',
+      'no-new-func': 'error',
+    },
+  },
+  ...roomRules(),
+  {
+    files: ['**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+  },
+);

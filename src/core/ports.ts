@@ -1,0 +1,47 @@
+import type { CompanyInfo, LoginInfo, LoginState, UserContextEx } from '../account/account.types';
+import type { DeviceShell } from '../device/device-shell';
+import type { MsgSummaryItem } from './msg-summary-item';
+import type { UiKit } from './ui-kit';
+
+/** What the core asks of the login. The account feature hands it in. */
+export interface LoginPort {
+  getLoginInfo(): LoginInfo | null;
+  getLoginUserUNID(): number | null;
+  readonly CurrentCompanyCode: string;
+  readonly CurrentCompanyInfo: CompanyInfo | null;
+  readonly UserContextEx: UserContextEx | null;
+  getIsLoginByBeforeLoadNeedAuthData(callback: (state: LoginState) => void, force?: boolean, alert?: boolean): void;
+}
+
+/** What the core asks of the message service: the unread messages by type. */
+export interface MessagePort {
+  /** A user and a company are known, so that the service can be asked. */
+  readonly isReady: boolean;
+  searchMsgRecordSummary(force: boolean, days: number): Promise<MsgSummaryItem[] | null>;
+}
+
+/** What the core asks of the navigation queue. */
+export interface NavigationPort {
+  navigate(commands: unknown[], extras?: object): void;
+  navigateByUrl(url: string, extras?: object): void;
+}
+
+/** Upper rooms that the core calls. The shell fills these in before the first screen. */
+export interface Ports {
+  /** The one device object; none until the shell has chosen it. */
+  device: () => DeviceShell | null;
+  isAgreedUserAgreement: () => boolean;
+  ui: UiKit | null;
+  login: LoginPort | null;
+  messages: MessagePort | null;
+  navigation: NavigationPort | null;
+}
+
+export const ports: Ports = {
+  device: () => null,
+  isAgreedUserAgreement: () => false,
+  ui: null,
+  login: null,
+  messages: null,
+  navigation: null,
+};
