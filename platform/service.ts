@@ -1,0 +1,154 @@
+import { type Context, type Hono } from 'hono';
+import { getCookie } from 'hono/cookie';
+import type { SampleCompany } from './data/companies';
+import type { Platform } from './server';
+
+/**
+ * How to add an endpoint: put one file into `platform/services/`. Its default export is a service, or a list of them;
+ * the platform finds the file by itself and answers under `http://localhost:8080/<host>/…`.
+ *
+ *     const invited = state(() => new Map<string, number>());
+ *
+ *     export default service('portal', (app) => {
+ *       app.get('/ashx/PublicInviteCode.ashx', (c) => c.json({ UserInviteCode: invited(c).get(needLogin(c)) }));
+ *     });
+ *
+ * Several files may serve one host. ERP acts and tables have their own small files, see `erp/acts.ts`.
+ */
+export interface Service {
+  /** First part of the address, as in the host templates of the configuration scripts; lower case. */
+  host: string;
+  routes: (app: ServiceApp) => void;
+}
+
+export interface ServiceEnv {
+  Variables: {
+    platform: Platform;
+    /** The company whose instance is asked: `/kvrp/<order code>/…`; none for hosts that all companies share. */
+    company: SampleCompany | null;
+    /** A host name of its own per company, from which the old pages ask without the login cookie. */
+    isLegacyHost: boolean;
+  };
+}
+export type ServiceApp = Hono<ServiceEnv>;
+export type ServiceContext = Context<ServiceEnv>;
+
+export const service = (host: string, routes: Service['routes']): Service => ({ host, routes });
+
+/**
+ * Something that a service remembers. Every platform has its own copy, and a reset begins with a fresh one:
+ * never keep such things in a variable of the module.
+ */
+export function state<T>(create: () => T): (owner: ServiceContext | Platform) => T {
+  const copies = new WeakMap<object, T>();
+  return (owner) => {
+    const { run } = 'run' in owner ? owner : owner.get('platform');
+    if (!copies.has(run)) copies.set(run, create());
+    return copies.get(run)!;
+  };
+}
+
+/** A refusal from anywhere below a handler: the caller gets the status and the sentence. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: 400 | 401 | 403 | 404 | 405 | 413 | 503,
+    sentence: string,
+  ) {
+    super(sentence);
+  }
+}
+
+// ---- who asks -------------------------------------------------------------------------------------------------------
+
+/** User code (the login's token) → user id. The login services fill it through `signIn`. */
+const logins = state(() => new Map<string, number>());
+
+/** From now on the user code counts as a login. `setLoginCookie` gives it to a browser. */
+export function signIn(c: ServiceContext, userCode: string, userId: number): void {
+  logins(c).set(userCode, userId);
+}
+
+export function signOut(c: ServiceContext, userCode = userCodeOf(c)): void {
+  logins(c).delete(userCode);
+}
+
+/** A browser build can't set the services' cookie itself, so the login's answer does. */
+export function setLoginCookie(c: ServiceContext, userCode: string): void {
+  const life = userCode ? 90 * 24 * 3600 : 0;
+  c.header(
+    'Set-Cookie',
+    `OrvelIdentity=${encodeURIComponent(userCode)}; Path=/; HttpOnly; SameSite=Lax; Max-Age=${life}`,
+    {
+      append: true,
+    },
+  );
+}
+
+export const userCodeOf = (c: ServiceContext): string => getCookie(c, 'OrvelIdentity') ?? '';
+
+/** Id of the user behind a user code, by default that of the cookie; none when the login is unknown or over. */
+export const userIdOf = (c: ServiceContext, userCode = userCodeOf(c)): number | null => logins(c).get(userCode) ?? null;
+
+/** The same for handlers that serve nobody else: without a login the caller is refused as the real services do. */
+export function needLogin(c: ServiceContext): number {
+  const userId = userIdOf(c);
+  if (userId === null) throw new Refusal(401, '登录已超时请重新登录');
+  return userId;
+}
+
+// ---- what is asked --------------------------------------------------------------------------------------------------
+
+/** The form fields and query values of a request in one record; form fields win. Unreadable bodies are refused. */
+export async function fields(c: ServiceContext): Promise<Record<string, string>> {
+  const values: Record<string, string> = { ...c.req.query() };
+  for (const [name, value] of Object.entries(await readBody(c))) if (typeof value === 'string') values[name] = value;
+  return values;
+}
+
+/** An uploaded file of a multipart form. */
+export async function uploadedFile(c: ServiceContext, name = 'file'): Promise<File> {
+  const value = (await readBody(c))[name];
+  if (!(value instanceof File)) throw new Refusal(400, `没有收到文件 ${name}`);
+  return value;
+}
+
+async function readBody(c: ServiceContext): Promise<Record<string, string | File>> {
+  if (c.req.method === 'GET' || !c.req.header('content-type')) return {};
+  try {
+    return (await c.req.parseBody()) as Record<string, string | File>;
+  } catch {
+    throw new Refusal(400, '无法读取请求内容');
+  }
+}
+
+/** A JSON text that came with a request. */
+export function readJson<T = unknown>(text: string | undefined, name = 'json'): T {
+  try {
+    return JSON.parse(text ?? '') as T;
+  } catch {
+    throw new Refusal(400, `参数 ${name} 不是有效的JSON`);
+  }
+}
+
+// ---- how the services answer ----------------------------------------------------------------------------------------
+
+/** ERP services. */
+export const erpData = (c: ServiceContext, data: unknown, message = '') =>
+  c.json({ status: 0, message, data } as object);
+export const erpRefusal = (c: ServiceContext, message: string, status = 1) =>
+  c.json({ status, message, data: null } as object);
+
+/** Mobile API services. */
+export const mobileData = (c: ServiceContext, data: unknown, message = '') =>
+  c.json({ success: true, data, message } as object);
+export const mobileRefusal = (c: ServiceContext, message: string) => c.json({ success: false, data: null, message });
+
+/** An answer for `callback=…`; without a callback the JSON itself. Plain text answers are `c.text(…)`. */
+export function jsonp(c: ServiceContext, value: unknown) {
+  const callback = c.req.query('callback');
+  if (callback === undefined) return c.json(value as object);
+  if (!/^[\w$.]+$/.test(callback)) throw new Refusal(400, 'callback 不是有效的函数名');
+  return c.body(`${callback}(${JSON.stringify(value ?? null)})`, 200, {
+    'Content-Type': 'text/javascript; charset=utf-8',
+  });
+}
