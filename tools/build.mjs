@@ -1,0 +1,35 @@
+// Builds what a phone shell or a web server serves: dist/client/www, or the folder given.
+import { cpSync, existsSync, readFileSync, rmSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { ROOT, checkNode, fingerprint, installPackages, run, stop, writeFile } from './prepare.mjs';
+
+const SOURCES = ['src', 'www', 'platform/phone', 'tools', 'angular.json', 'package-lock.json', 'tsconfig.json'];
+
+// The configuration scripts are read when a page asks for them, so a changed value needs no build.
+const isConfiguration = (path) => path.startsWith(join('www', 'mobileh5ui', 'config'));
+
+export async function buildClient({ out = 'dist/client', reuse = false, development = false } = {}) {
+  const folder = resolve(ROOT, out);
+  const stamp = join(folder, '.built-from');
+  const sources = `${fingerprint(SOURCES, isConfiguration)} ${development}`;
+  if (reuse && existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
+
+  rmSync(folder, { recursive: true, force: true });
+  const configuration = development ? 'development' : 'production';
+  const page = join(folder, 'www', 'mobileh5ui');
+  const status = run('npx', ['ng', 'build', '--configuration', configuration, '--output-path', page]);
+  if (status !== 0) stop('The application could not be built, see above.');
+  const { buildPhone } = await import('./build-phone.mjs');
+  await buildPhone(folder, { dev: development });
+  cpSync(join(ROOT, 'www', 'index.html'), join(folder, 'www', 'index.html'));
+  writeFile(stamp, sources);
+  return folder;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  checkNode();
+  installPackages();
+  const named = process.argv.indexOf('--out');
+  await buildClient(named > 0 ? { out: process.argv[named + 1] } : {});
+}
