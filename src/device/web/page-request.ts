@@ -1,0 +1,33 @@
+import type { DeviceRequest, NativeRequestOptions, NativeResponse, RequestFields } from '../device-base';
+
+function encodeFields(fields: RequestFields): URLSearchParams {
+  const encoded = new URLSearchParams();
+  for (const [name, value] of Object.entries(fields)) {
+    for (const single of [value].flat()) encoded.append(name, single);
+  }
+  return encoded;
+}
+
+/** Sends a request with the page's own means. The reply stays text, whatever it is: the caller reads it. */
+export async function sendByPage(request: DeviceRequest, options: NativeRequestOptions): Promise<NativeResponse> {
+  let url = request.url;
+  const init: RequestInit = {
+    method: options.method.toUpperCase(),
+    headers: options.headers,
+    credentials: request.xhrFields?.withCredentials ? 'include' : 'same-origin',
+    cache: request.cache === false ? 'no-store' : 'default',
+    signal: options.timeout ? AbortSignal.timeout(options.timeout * 1000) : null,
+  };
+  if (options.method === 'post') {
+    init.body = options.data instanceof FormData ? options.data : encodeFields(options.data ?? {});
+  } else if (options.params && Object.keys(options.params).length > 0) {
+    url += (url.includes('?') ? '&' : '?') + encodeFields(options.params);
+  }
+  try {
+    const reply = await fetch(url, init);
+    const text = await reply.text();
+    return { status: reply.status, data: text, error: text };
+  } catch (error) {
+    return { status: 0, error: String(error) };
+  }
+}
