@@ -17,6 +17,8 @@ export interface UiKit {
   modal(options: { title?: string; text: string; buttons: ModalButton[] }): ModalHandle;
   /** Closes the given layer, or the topmost one. */
   closeModal(handle?: ModalHandle): void;
+  /** What is open now, the topmost last: dialogs, sheets, popups and calendars. A back press closes them first. */
+  openModals(): ModalHandle[];
   /** One overlay, a switch and not a counter; goes by itself after `ms`, 60 s when none is given. */
   showIndicator(ms?: number): void;
   hideIndicator(): void;

@@ -1,0 +1,124 @@
+import type { ModalHandle } from '../../core/ui-kit';
+import { fadeAway, make, makeButton } from './dom';
+import { enterLayer, leaveLayer } from './layers';
+
+export interface DialogButton {
+  text: string;
+  bold?: boolean;
+  /** Gets the text of the input, the empty text when there is none. */
+  onClick?: (value: string) => void;
+}
+
+export interface DialogOptions {
+  title?: string;
+  text: string;
+  hasInput?: boolean;
+  buttons: DialogButton[];
+}
+
+export interface SheetButton {
+  text: string;
+  bg?: 'danger';
+  onClick?: () => void;
+}
+
+interface Dialog {
+  element: HTMLElement;
+  open: () => void;
+}
+
+let dialogCount = 0;
+
+/** The first one is open, the others wait for it to close. */
+const dialogs: Dialog[] = [];
+
+export function openDialog({ title, text, hasInput, buttons }: DialogOptions): ModalHandle {
+  const id = `dialog${++dialogCount}`;
+  const input = hasInput ? make('input', 'dialog-input') : null;
+  const press = ({ onClick }: DialogButton) => {
+    closeDialog(dialog);
+    onClick?.(input?.value ?? '');
+  };
+  const choices = buttons.map((button) =>
+    makeButton(`button button-large ${button.bold ? 'button-fill' : 'button-tonal'}`, button.text, () => press(button)),
+  );
+
+  const box = make('div', 'dialog');
+  box.setAttribute('role', hasInput ? 'dialog' : 'alertdialog');
+  box.ariaModal = 'true';
+  if (title) {
+    const heading = make('h2', 'dialog-title', title);
+    heading.id = `${id}-title`;
+    box.append(heading);
+  }
+  const message = make('div', 'dialog-text', text);
+  message.id = `${id}-text`;
+  box.setAttribute('aria-labelledby', title ? `${id}-title` : message.id);
+  if (title) box.setAttribute('aria-describedby', message.id);
+  box.append(message);
+  if (input) {
+    input.type = 'text';
+    input.setAttribute('aria-labelledby', `${message.id} ${id}-title`);
+    input.addEventListener('keydown', (event) => {
+      if (event.key === 'Enter' && !event.isComposing) press(buttons[buttons.length - 1]);
+    });
+    box.append(input);
+  }
+  const isLong = buttons.length > 2 || buttons.some((button) => button.text.length > 7);
+  box.append(make('div', isLong ? 'dialog-buttons dialog-buttons-vertical' : 'dialog-buttons', ...choices));
+
+  const dialog: Dialog = {
+    element: make('div', 'modal-layer', box),
+    open: () => {
+      document.body.append(dialog.element);
+      const layer = { element: dialog.element, isModal: true, close: () => closeDialog(dialog) };
+      enterLayer({ ...layer, dismiss: () => press(buttons[0]) }, input ?? choices.at(-1));
+    },
+  };
+  dialogs.push(dialog);
+  if (dialogs.length === 1) dialog.open();
+  return dialog.element;
+}
+
+function closeDialog(dialog: Dialog): void {
+  const index = dialogs.indexOf(dialog);
+  if (index < 0) return;
+  dialogs.splice(index, 1);
+  if (index > 0) return;
+  leaveLayer(dialog.element);
+  fadeAway(dialog.element);
+  dialogs[0]?.open();
+}
+
+export function openSheet(groups: SheetButton[][]): ModalHandle {
+  const close = () => {
+    leaveLayer(layer);
+    fadeAway(layer);
+  };
+  const sheet = make('div', 'actions-modal');
+  sheet.setAttribute('role', 'dialog');
+  sheet.ariaModal = 'true';
+  sheet.ariaLabel = '请选择';
+  for (const group of groups) {
+    const buttons = group.map(({ text, bg, onClick }) =>
+      makeButton(bg === 'danger' ? 'actions-button color-red' : 'actions-button', text, () => {
+        close();
+        onClick?.();
+      }),
+    );
+    sheet.append(make('div', 'actions-group', ...buttons));
+  }
+  const layer = make('div', 'modal-layer', sheet);
+  layer.addEventListener('click', (event) => {
+    if (event.target === layer) close();
+  });
+  document.body.append(layer);
+  enterLayer({ element: layer, isModal: true, close });
+  return layer;
+}
+
+/** A dialog that still waits for another one to close will not open. */
+export function dropWaitingDialog(handle: ModalHandle): void {
+  const dialog = dialogs.find(({ element }) => element === handle);
+  if (dialog) closeDialog(dialog);
+}

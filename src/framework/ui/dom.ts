@@ -1,0 +1,25 @@
+/** Makes an element. Texts among the children become text nodes, so a name from outside can't carry markup. */
+export function make<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  className = '',
+  ...children: (Node | string)[]
+): HTMLElementTagNameMap[Tag] {
+  const element = document.createElement(tag);
+  if (className) element.className = className;
+  element.append(...children);
+  return element;
+}
+
+export function makeButton(className: string, text: string, onClick: () => void): HTMLButtonElement {
+  const button = make('button', className, text);
+  button.type = 'button';
+  button.addEventListener('click', onClick);
+  return button;
+}
+
+/** Takes no more taps at once and is gone a moment later. */
+export function fadeAway(element: HTMLElement): void {
+  element.style.pointerEvents = 'none';
+  const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 150;
+  element.animate([{ opacity: 1 }, { opacity: 0 }], { duration, fill: 'forwards' }).onfinish = () => element.remove();
+}

@@ -1,0 +1,75 @@
+/** Something that lies over the page and holds the keyboard's focus: a dialog, sheet, panel, popup or picker. */
+export interface Layer {
+  readonly element: HTMLElement;
+  readonly close: () => void;
+  /** What the Escape key does; `close` when none is given. */
+  readonly dismiss?: () => void;
+  /** Dialogs and sheets lie above all other layers, whatever opened last. */
+  readonly isModal?: boolean;
+}
+
+interface OpenLayer extends Layer {
+  opener: Element | null;
+}
+
+const CONTROLS = 'a[href], button, input, select, textarea, [tabindex="0"]';
+
+const openLayers: OpenLayer[] = [];
+
+/** Puts the focus into the layer, on `first` or on the layer itself. */
+export function enterLayer(layer: Layer, first: HTMLElement = layer.element): void {
+  if (openLayers.some(({ element }) => element === layer.element)) return;
+  if (openLayers.length === 0) document.addEventListener('keydown', onKeyDown);
+  openLayers.push({ ...layer, opener: document.activeElement });
+  if (!layer.element.hasAttribute('tabindex')) layer.element.tabIndex = -1;
+  if (topLayer()?.element === layer.element) first.focus({ preventScroll: true });
+}
+
+/** Gives the focus back to what had it when the layer opened. */
+export function leaveLayer(element: HTMLElement): void {
+  const index = openLayers.findIndex((layer) => layer.element === element);
+  if (index < 0) return;
+  const [{ opener }] = openLayers.splice(index, 1);
+  for (const layer of openLayers) if (element.contains(layer.opener)) layer.opener = opener;
+  if (openLayers.length === 0) document.removeEventListener('keydown', onKeyDown);
+
+  const focused = document.activeElement;
+  const isLost = !focused || focused === document.body || element.contains(focused);
+  if (isLost && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+}
+
+export function topLayer(): Layer | undefined {
+  return modalLayers().at(-1) ?? openLayers.at(-1);
+}
+
+export function openLayer(element: object): Layer | undefined {
+  return openLayers.find((layer) => layer.element === element);
+}
+
+/** The dialogs and sheets on the screen. */
+export function modalLayers(): Layer[] {
+  return openLayers.filter((layer) => layer.isModal);
+}
+
+function onKeyDown(event: KeyboardEvent): void {
+  const layer = topLayer();
+  if (!layer || event.isComposing) return;
+  if (event.key === 'Escape') {
+    event.preventDefault();
+    (layer.dismiss ?? layer.close)();
+  } else if (event.key === 'Tab') {
+    keepFocusInside(layer.element, event);
+  }
+}
+
+function keepFocusInside(element: HTMLElement, event: KeyboardEvent): void {
+  const controls = [...element.querySelectorAll<HTMLElement>(CONTROLS)].filter(
+    (control) => control.tabIndex >= 0 && !control.matches(':disabled') && control.getClientRects().length > 0,
+  );
+  const focused = document.activeElement;
+  const isInside = element.contains(focused) && focused !== element;
+  const edge = event.shiftKey ? controls[0] : controls.at(-1);
+  if (isInside && focused !== edge) return;
+  event.preventDefault();
+  (event.shiftKey ? controls.at(-1) : controls[0])?.focus();
+}

@@ -1,0 +1,87 @@
+import { ports } from '../../core/ports';
+import type { ModalHandle, UiKit } from '../../core/ui-kit';
+import { type DateField, type DateFieldOptions, makeDateField } from './calendar';
+import { closeCover, closePanel, openCover, openPanel } from './covers';
+import { dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
+import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
+import { modalLayers, openLayer, topLayer } from './layers';
+import { hideIndicator, showIndicator, toast } from './notices';
+import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
+
+export type { DateField, DateFieldOptions, InfiniteScroll, PullToRefresh, SheetButton };
+
+/** Every operation of the UI kit that screens and services use. All texts are plain text, never markup. */
+export interface Ui extends UiKit {
+  /** Groups of buttons, one below the other; 取消 is a group of its own. Each button closes the sheet. */
+  actionSheet(groups: SheetButton[][]): ModalHandle;
+  /** Slides a side panel in from the right. Escape calls `dismiss`. The element reports "closed". */
+  openPanel(element: HTMLElement, dismiss?: () => void): void;
+  closePanel(): void;
+  /** Covers the whole screen. Escape calls `dismiss`. The element stays where it is and reports "closed". */
+  openPopup(element: HTMLElement, dismiss?: () => void): void;
+  closePopup(element: HTMLElement): void;
+  /** Makes the field open a calendar on its value. */
+  calendar(input: HTMLInputElement, options?: DateFieldOptions): DateField;
+  dateTimePicker(input: HTMLInputElement, options?: DateFieldOptions): DateField;
+  /** The pull of a scrolling element: `start`, `end`, `trigger`, `destroy`. */
+  pullToRefresh(element: HTMLElement): PullToRefresh;
+  infiniteScroll(element: HTMLElement): InfiniteScroll;
+}
+
+const OK = '确定';
+const CANCEL = '取消';
+
+export const ui: Ui = {
+  toast,
+  showIndicator,
+  hideIndicator,
+
+  alert(text, onClose) {
+    openDialog({ text, buttons: [{ text: OK, bold: true, onClick: onClose }] });
+  },
+  confirm(text, ok, cancel, title) {
+    openDialog({
+      title,
+      text,
+      buttons: [
+        { text: CANCEL, onClick: cancel },
+        { text: OK, bold: true, onClick: ok },
+      ],
+    });
+  },
+  prompt(text, title, ok, cancel) {
+    openDialog({
+      title,
+      text,
+      hasInput: true,
+      buttons: [
+        { text: CANCEL, onClick: cancel },
+        { text: OK, bold: true, onClick: ok },
+      ],
+    });
+  },
+  modal: openDialog,
+  actionSheet: openSheet,
+
+  openModals: () => modalLayers().map(({ element }) => element),
+  closeModal(handle) {
+    if (handle) dropWaitingDialog(handle);
+    const layer = handle ? openLayer(handle) : topLayer();
+    layer?.close();
+  },
+
+  openPanel,
+  closePanel,
+  openPopup: openCover,
+  closePopup: closeCover,
+
+  calendar: (input, options = {}) => makeDateField(input, false, options),
+  dateTimePicker: (input, options = {}) => makeDateField(input, true, options),
+  pullToRefresh,
+  infiniteScroll,
+};
+
+/** Lets the rooms below the framework open dialogs. */
+export function registerUi(): void {
+  ports.ui = ui;
+}
