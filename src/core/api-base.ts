@@ -1,0 +1,263 @@
+import { DateUtil } from '../utility/date-util';
+import { StringUtil } from '../utility/string-util';
+import {
+  type EnumListItem,
+  type EnumListQuery,
+  type EnumListReply,
+  type ErpReply,
+  filterText,
+  type Query,
+  type QueryEnvelope,
+  type QueryReply,
+  toEnvelope,
+} from './query-envelope';
+import type { ActionRemote } from './remote';
+import { RemoteContext } from './remote-context';
+import type { ApiReply } from './response';
+import { JsonStorage } from './storage';
+import { SystemConfig } from './system-config';
+import type { UrlCreator } from './url-creator';
+import { WebStore } from './web-store';
+
+const LONGEST_PLAIN_KEY = 50;
+const LONGEST_STORED_KEY = 40;
+const JSON_MARK = 'json_';
+
+/** Which instance of an ERP service a call goes to, and how. */
+export interface ErpCall {
+  /** Host key, "kvrp" unless given. */
+  host?: string;
+  companyCode?: string;
+  orderCode?: string;
+  useHttps?: boolean;
+  /** The executed step of a write action. */
+  eact?: string;
+  /** No prompt when the call fails. */
+  silent?: boolean;
+}
+
+/** For the services with an API path of their own. */
+export interface ApiCall {
+  /** Query text of the URL. */
+  query?: string;
+  silent?: boolean;
+}
+
+interface PagingRecord {
+  salt: string;
+  keys: string[];
+}
+
+/**
+ * The base of every data service. A service sets its own `cacheKeyPrefix`, keeps one static `Instance`, and has one
+ * short method for each thing the server can do, made of `query`, `callErp`, `getEnumList`, `getApi` and `postApi`.
+ */
+export class ApiBase {
+  protected cacheKeyPrefix: string | null = null;
+  protected readonly apiStorage = new JsonStorage('session', 'API');
+  private readonly pagingCacheKeyTS = new Map<string, PagingRecord>();
+
+  get protocol(): string {
+    return SystemConfig.isUseHttps ? 'https:' : 'http:';
+  }
+
+  /** The app's HTTP layer. The start-up makes it before the first screen. */
+  get Remote(): ActionRemote {
+    return RemoteContext.Instance.Action as ActionRemote;
+  }
+
+  get UrlCreator(): UrlCreator {
+    return RemoteContext.Instance.UrlCreator as UrlCreator;
+  }
+
+  get LoginUserID(): number {
+    return RemoteContext.Instance.getLoginInfo()?.UserUNID || 0;
+  }
+
+  get LoginUserName(): string | null {
+    return RemoteContext.Instance.getLoginInfo()?.UserName ?? null;
+  }
+
+  get LoginUserCompanyCode(): string | null {
+    return RemoteContext.Instance.getLoginCompanyCode() || null;
+  }
+
+  get Storage(): JsonStorage {
+    return this.apiStorage;
+  }
+
+  /** Asks an ERP service for rows. */
+  protected query<Row, Sums = Partial<Row>>(
+    act: string,
+    query: Query | QueryEnvelope,
+    call?: ErpCall,
+  ): Promise<QueryReply<Row, Sums>> {
+    return this.callErp(act, 'view' in query ? toEnvelope(query) : query, call);
+  }
+
+  /** Asks an ERP service for a pick list: one of the acts whose names end in ".Enum.List". */
+  protected getEnumList<Item extends EnumListItem>(
+    act: string,
+    { Category = '', HideDisabled = false, ShowAll = false }: Partial<EnumListQuery> = {},
+    call?: ErpCall,
+  ): Promise<EnumListReply<Item>> {
+    return this.callErp(act, { Category, HideDisabled, ShowAll }, call);
+  }
+
+  /** Runs an action of an ERP service with its own record. */
+  protected callErp<T>(act: string, record: object, call: ErpCall = {}): Promise<ErpReply<T>> {
+    const { host = 'kvrp', companyCode, orderCode, useHttps, eact, silent } = call;
+    const url = this.UrlCreator.getUrl(
+      this.UrlCreator.GetRemoteHost(host, companyCode, useHttps, orderCode),
+      '/PageFunRouter.act',
+      eact ? `act=${act}&eact=${eact}` : `act=${act}`,
+    );
+    return this.Remote.jsonPost(url, { sn: StringUtil.random(), json: JSON.stringify(record) }, false, silent);
+  }
+
+  protected getApi<T>(host: string, path: string, data?: object | null, call: ApiCall = {}): Promise<ApiReply<T>> {
+    return this.Remote.jsonGet(this.apiUrl(host, path, call), data, false, null, false, call.silent);
+  }
+
+  protected postApi<T>(host: string, path: string, data?: object | null, call: ApiCall = {}): Promise<ApiReply<T>> {
+    return this.Remote.jsonPost(this.apiUrl(host, path, call), data, false, call.silent);
+  }
+
+  private apiUrl(host: string, path: string, { query }: ApiCall): string {
+    return this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), path, query);
+  }
+
+  /** A key of the current user in the current company. */
+  getCacheKey(name?: string | null): string {
+    const login = RemoteContext.Instance.getLoginInfo();
+    const owner = login?.CurCompanyCode && login.UserUNID ? [login.CurCompanyCode, login.UserUNID] : ['', ''];
+    const key = [...owner, name || StringUtil.random()].join('_').replace(/[@#$%^&*(){}:"L<>?[\]]/g, '');
+    return key.length > LONGEST_PLAIN_KEY ? StringUtil.compress(key) : key;
+  }
+
+  /** A key of this service, whoever is logged in. */
+  getCacheKeyByArgs(name: string, ...args: unknown[]): string {
+    return [this.cacheKeyPrefix, name, ...args].join('_');
+  }
+
+  getCacheKeyByMap(name: string, map?: object | null): string {
+    return this.getCacheKeyByArgs(name, this.mapValueToString(map));
+  }
+
+  mapValueToString(map?: object | null): string {
+    return Object.values(map ?? {})
+      .map((value) => value || '')
+      .join('_');
+  }
+
+  /** The key of one page of one listing run. A reset starts a new run and drops what the last one stored. */
+  getPagingCacheKey(baseKey: string, reset: boolean, pageIndex: number, pageSize: number): string {
+    let record = this.pagingCacheKeyTS.get(baseKey);
+    if (!record || reset === true) {
+      record?.keys.forEach((key) => this.Storage.RemoveData(key));
+      record = { salt: StringUtil.random(), keys: [] };
+      this.pagingCacheKeyTS.set(baseKey, record);
+    }
+    const key = this.getCacheKey([baseKey, pageIndex, pageSize, record.salt].join('_'));
+    record.keys.push(key);
+    return key;
+  }
+
+  /** Runs the loader every time: screens depend on fresh replies. A loader that throws gives null. */
+  async getJSONDataFromCache<T>(
+    cacheKey: string,
+    _refresh: boolean,
+    _lifetime: number,
+    loader: () => Promise<T>,
+  ): Promise<T | null> {
+    try {
+      return await loader();
+    } catch (error) {
+      this.Storage.RemoveData(cacheKey);
+      console.log(`从缓存中获取数据发生异常,cacheKey=${cacheKey}`, error);
+      return null;
+    }
+  }
+
+  /** Loads once and keeps the value until the next cache clear. Failures are handed on, but not kept. */
+  async getJSONDataFromCacheNew<T>(
+    cacheKey: string | null | undefined,
+    refresh: boolean,
+    _lifetime: number,
+    loader: () => Promise<T>,
+  ): Promise<T | null> {
+    const storageKey = cacheKey && cacheKey.length <= LONGEST_STORED_KEY ? `${cacheKey}_sj` : null;
+    if (storageKey && refresh !== true) {
+      const held = this.getCacheJsonData<T>(storageKey);
+      if (held !== undefined) return held;
+    }
+    try {
+      // The keys name neither user nor company, so an answer for the last ones must not stay.
+      const { loginMark } = RemoteContext.Instance;
+      const value = await loader();
+      if (storageKey && !isFailure(value) && loginMark === RemoteContext.Instance.loginMark) {
+        this.saveJsonDataToCache(storageKey, value);
+      }
+      return value || null;
+    } catch (error) {
+      console.log(`[exception]getSimpleKeyJSONDataFromCache key=${cacheKey}`, error);
+      return null;
+    }
+  }
+
+  /** The held value, null for an empty one, undefined when nothing is held. */
+  getCacheJsonData<T>(storageKey: string): T | null | undefined {
+    const text = WebStore.local.get(storageKey);
+    if (!text?.startsWith(JSON_MARK)) return undefined;
+    try {
+      const { jsonData } = JSON.parse(text.slice(JSON_MARK.length));
+      console.log(`从缓存获取数据,key=${storageKey}`);
+      return jsonData || null;
+    } catch (error) {
+      console.log(`[exception]getCacheJsonData key=${storageKey}`, error);
+      WebStore.local.remove(storageKey);
+      return undefined;
+    }
+  }
+
+  saveJsonDataToCache(storageKey: string, value: unknown): void {
+    try {
+      WebStore.local.set(storageKey, JSON_MARK + JSON.stringify({ jsonData: value }));
+    } catch (error) {
+      console.log(`[exception]saveJsonDataToCache key=${storageKey}`, error);
+    }
+  }
+
+  /** Calls the action with the trimmed text of a filter value that is set. "0" counts as set only on request. */
+  ifNotEmpty(value: unknown, action?: ((text: string) => void) | null, zeroIsEmpty = true): void {
+    const text = filterText(value, zeroIsEmpty);
+    if (text) action?.(text);
+  }
+
+  getIsEmpty(value: unknown, zeroIsEmpty = true): boolean {
+    return filterText(value, zeroIsEmpty) === '';
+  }
+
+  deepCopy<T>(value: T): T {
+    return JSON.parse(JSON.stringify(value));
+  }
+
+  deepClone<T>(value: T): T {
+    return this.deepCopy(value);
+  }
+
+  /** Midnight in the time zone of the second-generation ERP. */
+  toKVRP3ServerDate(date: Date | null | undefined): string {
+    return this.toClientDate(date, 'YYYY-MM-DD 00:00:00 +08:00');
+  }
+
+  toClientDate(date: Date | null | undefined, format = 'YYYY-MM-DD'): string {
+    return date ? DateUtil.toString(date, format) : '';
+  }
+}
+
+function isFailure(value: unknown): boolean {
+  if (value == null) return true;
+  const { success, status } = value as { success?: unknown; status?: unknown };
+  return success === false || (status != null && Number(status) !== 0);
+}

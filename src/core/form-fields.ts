@@ -1,0 +1,34 @@
+import type { RequestFields } from '../device/device-base';
+
+/**
+ * Turns a record into form fields: `d[x]`, `e[0]`, and below the first level `json[Tags][]` for the plain elements of a
+ * list. A field with a list as its value is sent once per element.
+ */
+export function toFormFields(data: object): RequestFields {
+  const fields: RequestFields = {};
+  for (const [name, value] of Object.entries(data)) {
+    if (isNested(value)) {
+      for (const [key, member] of Object.entries(value)) addField(fields, `${name}[${key}]`, member);
+    } else if (value !== null) {
+      addField(fields, name, value);
+    }
+  }
+  return fields;
+}
+
+function addField(fields: RequestFields, name: string, value: unknown): void {
+  if (typeof value === 'function') return;
+  if (Array.isArray(value)) {
+    const texts = value.filter((element) => !isNested(element) && typeof element !== 'function').map(toText);
+    if (texts.length > 0) fields[`${name}[]`] = texts;
+    value.forEach((element, index) => isNested(element) && addField(fields, `${name}[${index}]`, element));
+  } else if (isNested(value)) {
+    for (const [key, member] of Object.entries(value)) addField(fields, `${name}[${key}]`, member);
+  } else {
+    fields[name] = toText(value);
+  }
+}
+
+const isNested = (value: unknown): value is object => typeof value === 'object' && value !== null;
+
+const toText = (value: unknown) => (value == null ? '' : String(value));

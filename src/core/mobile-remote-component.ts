@@ -1,0 +1,104 @@
+import type { NativeRequestOptions, NativeResponse } from '../device/device-base';
+import { CookieManager } from './cookie-manager';
+import { toFormFields } from './form-fields';
+import { ports } from './ports';
+
+const DEFAULT_TIMEOUT_S = 30;
+
+export interface RequestOptions {
+  url: string;
+  method?: 'GET' | 'POST';
+  /** Form fields; deeper records and lists are flattened. A multipart form goes out as it is. */
+  data?: object | FormData | null;
+  /** How the reply is read. */
+  dataType?: 'text' | 'json' | 'jsonp';
+  /** Both false for a multipart body. */
+  contentType?: false;
+  processData?: false;
+  cache?: boolean;
+  crossDomain?: boolean;
+  xhrFields?: { withCredentials?: boolean };
+  /** In ms. */
+  timeout?: number;
+}
+
+export interface FailureReply {
+  status?: number;
+  responseText?: string;
+}
+
+/** What the device says about a reply: its own error, or a text that means a refused or ended login. */
+export type TextStatus = 'error' | 'parsererror' | 'timeout' | 'abort';
+
+export interface SendRequest extends RequestOptions {
+  success: (reply: unknown) => void;
+  error: (reply: FailureReply, textStatus: TextStatus) => void;
+}
+
+/** Sends one request through the device, with the login's cookie, and checks the reply. */
+export class MobileRemoteComponent {
+  constructor(readonly options: object = {}) {}
+
+  request(request: SendRequest): void {
+    const device = ports.device();
+    if (!device) throw new Error('The device is not chosen yet.');
+
+    const sent = request.dataType === 'jsonp' ? { ...request, url: withCallback(request.url) } : request;
+    const cookie = CookieManager.Instance.getAuthCookie();
+    if (cookie) {
+      device.setCookie(sent.url, cookie, { http: true, secure: false, now: Date.now(), ignoreError: false });
+    }
+    const answer = (response: NativeResponse) => checkReply(sent, response);
+    device.sendRequest(sent, toNativeOptions(sent), answer, answer);
+  }
+}
+
+function toNativeOptions(request: SendRequest): NativeRequestOptions {
+  const { data, timeout } = request;
+  const isMultipart = request.contentType === false && request.processData === false;
+  const options: NativeRequestOptions = {
+    method: request.method === 'POST' ? 'post' : 'get',
+    headers: {},
+    serializer: isMultipart ? 'multipart' : 'urlencoded',
+    responseType: 'text',
+    timeout: timeout ? timeout / 1000 : DEFAULT_TIMEOUT_S,
+  };
+  if (!data) return options;
+  if (data instanceof FormData) return { ...options, data };
+  return { ...options, [options.method === 'post' ? 'data' : 'params']: toFormFields(data) };
+}
+
+function checkReply(request: SendRequest, response: NativeResponse): void {
+  if (response.status !== 200) {
+    request.error({ ...response, responseText: response.error ?? '' }, 'error');
+    return;
+  }
+  const text = response.data ?? '';
+  if (text.includes('登录已超时') || text.includes('未授权访问')) {
+    request.error({ ...response, responseText: text }, 'parsererror');
+  } else {
+    request.success(readReply(text, request.dataType));
+  }
+}
+
+function readReply(text: string, dataType: RequestOptions['dataType']): unknown {
+  if (dataType === 'json') return readJson(text);
+  // The padding is cut off and the rest read as data: a reply is never run.
+  if (dataType === 'jsonp') return readJson(text.replace(/^\s*[\w$.]+\(([^]*)\)\s*;?\s*$/, '$1'));
+  return text;
+}
+
+function readJson(text: string): unknown {
+  const json = text.trim();
+  if (!json) return json;
+  try {
+    return JSON.parse(json);
+  } catch (error) {
+    console.error('反序列化返回值异常', error);
+    return text;
+  }
+}
+
+function withCallback(url: string): string {
+  return `${url}${url.indexOf('?') > 0 ? '&' : '?'}callback=APPJSONP${Date.now()}`;
+}

@@ -1,0 +1,37 @@
+/** The reply of the mobile API and of the services that share its form. */
+export interface ApiReply<T = unknown> {
+  success: boolean;
+  data?: T;
+  message?: string;
+}
+
+/** The result of a call, a failed call included: a call never rejects, so look at `success` before the data. */
+export class Response<T = unknown> {
+  readonly standard = true;
+  data: T | null = null;
+  success = false;
+  status = -1;
+  message = '';
+  /** The reply as it came. */
+  oirResponse?: unknown;
+
+  constructor(readonly callerName = '未知调用者') {}
+
+  set(data: T | null, message: string | null = null, success = true, status = -1): this {
+    this.data = data;
+    this.success = success;
+    this.status = status;
+    this.message = message || (success ? '' : '发生未知错误');
+    if (!success) console.error(`${this.callerName}:${this.message}`);
+    return this;
+  }
+
+  error(message: string | null, status = -1): this {
+    return this.set(null, message, false, status);
+  }
+
+  setOirResponse(reply: unknown): this {
+    this.oirResponse = reply;
+    return this;
+  }
+}

@@ -1,0 +1,69 @@
+// What differs from one deployment to the next. The three scripts of this folder derive their addresses from it.
+var platformDomain = 'caiyitong.example';
+var Deployment = {
+  mobileApiHost: 'mobile.' + platformDomain,
+  statementHost: 'statement.' + platformDomain,
+  downloadHost: 'download.' + platformDomain,
+  testHost: 'test.' + platformDomain,
+  servicePhone: '400-000-0000',
+  appRecordNo: '',
+};
+
+var isUseHttps = /^(app)?https:$/.test(location.protocol);
+var scheme = isUseHttps ? 'https://' : 'http://';
+
+var CompanyAppConfig = (function () {
+  var statementSite = scheme + Deployment.statementHost;
+  var mobileApi = scheme + Deployment.mobileApiHost;
+
+  return {
+    appCode: 'caiyitong',
+    appName: '材驿通',
+    appType: 'APP',
+    companyCode: 'all',
+    publishEnv: 'app',
+    systemSubType: 'app',
+    systemSubTypeConfig: {},
+    isWeComApp: false,
+    isUseHttps: isUseHttps,
+
+    webRoot: statementSite + '/h5',
+    shareRoot: statementSite + '/h5',
+    pluginRoot: statementSite + '/plugin',
+    userProtocoUrl: statementSite + '/appstatement/caiyitong/privacypolicy.html?v2',
+    userAgreementUrl: statementSite + '/appstatement/caiyitong/agreement.html?v2',
+    unregisterProtocolUrl: statementSite + '/appstatement/caiyitong/unregisternotice.html',
+    shareDefaultIcon: mobileApi + '/Static/wechatshareicon.jpg',
+    certificatedInfoZipPath: mobileApi + '/UserFile/certification.rar',
+    testNetAccessibleUrl: 'http://' + Deployment.mobileApiHost + '/api/Login/Test',
+    downloadUrl: scheme + Deployment.testHost + '/wx/downloadappwg/',
+    dowloadAppPath4WX: scheme + Deployment.downloadHost + '/wx/downloadappw',
+    loginBridgePage: 'LoginBridge2.html',
+
+    servicePhone: Deployment.servicePhone,
+    servicePhoneName: Deployment.servicePhone,
+    appRecordNo: Deployment.appRecordNo,
+    versionTip: null,
+
+    hdSupport: true,
+    isCanEditUserPhoto: true,
+    isCanShare: true,
+    isEnableFaceLogin: true,
+    isEnableFaceVerify: false,
+    isEnablePushNotification: true,
+    isShowAboutUS: true,
+    isShowEnterpriseAuthMode: true,
+    isShowInvite: true,
+    isShowLoginAD: true,
+    isShowLoginByPhone: true,
+    isShowMarketResource: true,
+    isShowMyIdCard: true,
+    isShowMyNewOA: false,
+    isShowMyOA: false,
+    isShowOldOA: true,
+    isShowRegister: true,
+    isShowUnregister: true,
+    isShowUpdVersionDetail: false,
+    isShowYellowPage: true,
+  };
+})();
