@@ -1,4 +1,10 @@
 import { Component } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { AppRootBase } from './app-root-base';
 
-@Component({ selector: 'app-root', template: '<p>材驿通</p>' })
-export class AppComponent {}
+@Component({
+  selector: 'app-root',
+  imports: [RouterOutlet],
+  template: '<div id="app-b6tr54n" class="page-group"><router-outlet /></div>',
+})
+export class AppComponent extends AppRootBase {}

@@ -1,0 +1,151 @@
+import { SystemConfig } from '../../core/system-config';
+
+export type BackRuleKey = 'root' | 'goback-removesnaps' | 'goback' | 'goback-fix';
+
+interface BackRule {
+  path: string;
+  /** The URL has to be the path; otherwise it only has to contain it. */
+  exact?: boolean;
+  /** Where back leads when no screen has asked to be returned to. */
+  goBackUrl?: string;
+}
+
+interface BackRuleSet {
+  key: BackRuleKey;
+  rules: BackRule[];
+}
+
+const anywhere = (paths: string[]): BackRule[] => paths.map((path) => ({ path }));
+const exactly = (paths: string[], goBackUrl?: string): BackRule[] =>
+  paths.map((path) => ({ path, exact: true, goBackUrl }));
+
+const isWebVariant = SystemConfig.publishEnv === 'h5';
+
+/** Tried from above; the first fitting rule of the first fitting set decides. */
+const RULE_SETS: BackRuleSet[] = [
+  {
+    // Opened from a home tab, and back there again.
+    key: 'goback-fix',
+    rules: [
+      ...exactly(
+        [
+          '/oa/home/(pending:pending)',
+          '/oa/home/(completed:completed)',
+          '/oa/home/(all:all)',
+          '/purchase-bill',
+          '/sales-bill',
+          '/sales-order',
+          '/statement/total',
+          '/statement/profit',
+          '/statement/expend',
+          '/statement/income',
+          '/statement/amount',
+          '/statement/bankbalance',
+          '/cockpit-manage',
+          '/cockpit-business',
+          '/cockpit-project',
+        ],
+        '/home/stock',
+      ),
+      ...exactly(
+        [
+          '/about',
+          '/personal-info',
+          '/invitation',
+          '/p2iaddfriend',
+          '/p2friendaddme',
+          '/msg-category/y',
+          '/resetpasswords',
+          ...(isWebVariant ? [] : ['/p2addnewfriend']),
+        ],
+        '/home/my',
+      ),
+    ],
+  },
+  {
+    // Here the back key asks whether to leave the app.
+    key: 'root',
+    rules: [
+      ...anywhere(['/entry', '/autologin', '/loginmobile', '/home/tradeshopv2']),
+      ...exactly(['/home/purchase', '/home/sales']),
+      ...anywhere(['/home/logistics/']),
+      ...exactly([
+        '/home/my',
+        '/home/msg-category',
+        '/home/stock',
+        '/home/approve',
+        '/home/dispatch',
+        '/home/shop',
+        '/home/resource',
+      ]),
+      ...anywhere(['/home/transaction']),
+      ...exactly(isWebVariant ? ['/home/p2addnewfriend'] : []),
+    ],
+  },
+  {
+    // Details and forms, which open fresh next time.
+    key: 'goback-removesnaps',
+    rules: [
+      ...anywhere([
+        '/trade-sell/sales/',
+        '/trade-gather/sales/',
+        '/trade-sell/purchase/',
+        '/trade-gather/purchase/',
+        '/logistics-order/detail/',
+        '/purchase-bill/detail/',
+        '/logistics-carriage/detail/',
+        '/sales-bill/detail/',
+        '/sales-order/detail/',
+        '/sales-order/addorder/',
+        '/oa/detailv2/',
+        '/oa/detail/',
+        '/reportcarnov2',
+        '/addcarno',
+        '/tracedetail',
+        '/sales-bill/inventory/',
+        '/sales-bill/addstock/',
+      ]),
+      ...exactly(['/resource-publish']),
+      ...anywhere([
+        '/sales-bill/tcar',
+        '/purchase-bill/tempcar/',
+        '/realidentitycertify',
+        '/cockpit-business/detail/',
+        '/cockpit-project/detail/',
+      ]),
+    ],
+  },
+  {
+    // Lists and other screens that stay as they were left.
+    key: 'goback',
+    rules: [
+      ...anywhere([
+        '/trade/gather_sales',
+        '/trade/gather_purchase',
+        '/trade/sell_sales',
+        '/trade/sell_purchase',
+        '/trade/city/',
+        '/purchase-bill/logisticsorder',
+        '/oa/detail-soperv2',
+        '/oa/detail-soper',
+        '/trade-shop/detail',
+        '/msglist',
+        '/tranck-list',
+      ]),
+      { path: '/p2bizcard', goBackUrl: isWebVariant ? '/home/p2addnewfriend' : undefined },
+      ...anywhere(['/sales-bill/sign/']),
+    ],
+  },
+];
+
+export function findBackRule(url: string): { key: BackRuleKey; goBackUrl?: string } | null {
+  for (const { key, rules } of RULE_SETS) {
+    const rule = rules.find(({ path, exact }) => (exact ? url === path : url.includes(path)));
+    if (rule) return { key, goBackUrl: rule.goBackUrl };
+  }
+  return null;
+}
+
+export function isBackRuleKey(cmd: string): cmd is BackRuleKey {
+  return RULE_SETS.some(({ key }) => key === cmd);
+}

@@ -1,0 +1,53 @@
+import { StringUtil } from '../../utility/string-util';
+import { NavigationTaskQueue } from './navigation-task-queue';
+
+const POPUP = 'comp';
+
+/**
+ * Lets the back key close a popup. The popup calls `addGoBackListener` when it opens and `goBack` from its own
+ * buttons, so that it always closes through the history; `destroy` ends it together with its owner.
+ */
+export class ComponentGoBackListener {
+  private readonly id: string;
+  private isStartListener = false;
+
+  constructor(
+    prefix: string,
+    private close: () => void,
+  ) {
+    this.id = `${prefix}_comp${StringUtil.random()}`;
+    NavigationTaskQueue.Instance.addHistoryStateChangedHandler({
+      id: this.id,
+      handler: (_id, cmd) => this.onHistoryStateChanged(cmd),
+    });
+  }
+
+  getId(): string {
+    return this.id;
+  }
+
+  bindGobackEvent(close: () => void): void {
+    this.close = close;
+  }
+
+  addGoBackListener(): void {
+    if (this.isStartListener) return;
+    this.isStartListener = true;
+    NavigationTaskQueue.Instance.pushHistory(POPUP, this.id, POPUP);
+  }
+
+  goBack(): void {
+    if (this.isStartListener) NavigationTaskQueue.Instance.goBack();
+  }
+
+  destroy(): void {
+    this.isStartListener = false;
+    NavigationTaskQueue.Instance.removeHistoryStateChangedHandler(this.id);
+  }
+
+  private onHistoryStateChanged(cmd: string): void {
+    if (!this.isStartListener || cmd !== POPUP) return;
+    this.isStartListener = false;
+    this.close();
+  }
+}

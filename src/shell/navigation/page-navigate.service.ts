@@ -1,0 +1,144 @@
+import { Location } from '@angular/common';
+import { Injectable, inject } from '@angular/core';
+import type { ActivatedRoute } from '@angular/router';
+import { ports } from '../../core/ports';
+import { SystemConfig } from '../../core/system-config';
+import { StringUtil } from '../../utility/string-util';
+import { findBackRule, isBackRuleKey } from './back-rules';
+import { type HistoryState, NavigationTaskQueue } from './navigation-task-queue';
+import { PageReuseStrategy } from './page-reuse-strategy';
+
+/** A screen that asked to be returned to. */
+export interface GobackData {
+  key: string;
+  url: string;
+}
+
+const PATH_CHECK_INTERVAL = 100;
+const LONGEST_PATH_CHECK = 30_000;
+
+/** Decides where the back key leads from each screen. */
+@Injectable({ providedIn: 'root' })
+export class PageNavigateService {
+  private readonly location = inject(Location);
+  private readonly id = 'pageB785';
+  private backStack: GobackData[] = [];
+  private isAskingExitApp = false;
+  private isCheckingPath = false;
+  private homePath = '';
+
+  /** Called before any screen exists: the queue has to ask this service first. */
+  init(): void {
+    NavigationTaskQueue.Instance.addHistoryStateChangedHandler({
+      id: this.id,
+      handler: (_id, cmd, state) => this.onHistoryStateChanged(cmd, state),
+      error: () => this.onHistoryStateChangedError(),
+    });
+  }
+
+  /** `newUrl` is the URL asked for: after a login the market tab gets no entry of its own. */
+  onNavigationEnd(previousUrl: string, newUrl: string, route: ActivatedRoute): void {
+    if (!newUrl || newUrl === previousUrl) return;
+    const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
+    const rule = findBackRule(url);
+    if (!rule) {
+      console.warn(`当前页面=${url}，未配置返回路径`);
+      return;
+    }
+    const state: Partial<HistoryState> = { snapshotKey: PageReuseStrategy.getSnapshotKeyByRoute(route) };
+    if (rule.key === 'root') this.clearAllGobackUrl();
+    else state.goBackUrl = rule.goBackUrl;
+    NavigationTaskQueue.Instance.pushHistory(rule.key, this.id, 'pagejump', state);
+  }
+
+  /** Screens call this just before they open another one. */
+  addGobackUrl(url: string, key = StringUtil.random()): GobackData | null {
+    if (this.backStack.at(-1)?.url === url) return null;
+    const entry = { key, url };
+    this.backStack.push(entry);
+    return entry;
+  }
+
+  getLastGobackData(): GobackData | null {
+    const last = this.backStack.at(-1);
+    return last?.url ? last : null;
+  }
+
+  removeGobackData(key: string): void {
+    const index = this.backStack.map((entry) => entry.key).lastIndexOf(key);
+    if (index >= 0) this.backStack.splice(index, 1);
+  }
+
+  clearAllGobackUrl(): void {
+    this.backStack = [];
+  }
+
+  goBack(): void {
+    NavigationTaskQueue.Instance.goBack();
+  }
+
+  setHomePagePath(path: string): void {
+    this.homePath = path.trim();
+  }
+
+  getHomePagePath(): string {
+    return this.homePath || '/loginsuc';
+  }
+
+  askExitApp(): void {
+    if (SystemConfig.systemType === 'ios' || this.isAskingExitApp) return;
+    this.isAskingExitApp = true;
+    ports.ui?.confirm(
+      '您想要退出应用吗?',
+      () => {
+        this.isAskingExitApp = false;
+        ports.device()?.exitApp();
+      },
+      () => (this.isAskingExitApp = false),
+    );
+  }
+
+  /**
+   * True once the page is on the given path again, false after 30 s, nothing while another check runs. Takes the
+   * whole path of the address as well as the router's path, which leaves out the folder of the application page.
+   */
+  async checkIsOnSelfPath(path: string): Promise<boolean | undefined> {
+    if (this.isCheckingPath) return undefined;
+    this.isCheckingPath = true;
+    const end = Date.now() + LONGEST_PATH_CHECK;
+    try {
+      while (location.pathname !== path && this.location.path() !== path) {
+        if (Date.now() >= end) return false;
+        await new Promise((resolve) => setTimeout(resolve, PATH_CHECK_INTERVAL));
+      }
+      return true;
+    } finally {
+      this.isCheckingPath = false;
+    }
+  }
+
+  private onHistoryStateChanged(cmd: string, state: HistoryState): void {
+    const key = cmd.trim();
+    if (!isBackRuleKey(key)) return;
+    if (key === 'root') {
+      this.isAskingExitApp = false;
+      this.askExitApp();
+      NavigationTaskQueue.Instance.pushHistory('root', this.id, 'pagejump');
+      return;
+    }
+    const target = this.takeBackTarget(state);
+    const snapshotKey = state.snapshotKey?.trim();
+    if (key === 'goback-removesnaps' && snapshotKey) PageReuseStrategy.deleteCurRouteSnapshotByKey(snapshotKey);
+    NavigationTaskQueue.Instance.navigateByUrl(target, { replaceUrl: true });
+  }
+
+  private takeBackTarget(state: HistoryState): string {
+    const last = this.getLastGobackData();
+    if (last) this.removeGobackData(last.key);
+    return (last?.url ?? state.goBackUrl)?.trim() || this.getHomePagePath();
+  }
+
+  private onHistoryStateChangedError(): void {
+    NavigationTaskQueue.Instance.navigateByUrl(this.getHomePagePath());
+  }
+}

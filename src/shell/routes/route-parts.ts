@@ -1,0 +1,33 @@
+import type { Route, Routes } from '@angular/router';
+import { EmptyOutletComponent } from '../navigation/empty-outlet.component';
+import { SCREEN_ID } from '../navigation/page-reuse-strategy';
+import { findScreen, type ScreenId } from './screens';
+
+type RouteOptions = Pick<Route, 'canActivate' | 'canDeactivate' | 'children' | 'outlet' | 'pathMatch' | 'data'>;
+
+export function page(path: string, screen: ScreenId, options: RouteOptions = {}): Route {
+  const { load, title } = findScreen(screen);
+  return { path, loadComponent: load, ...options, data: { ...options.data, [SCREEN_ID]: screen, title } };
+}
+
+/** A screen in a named outlet of its parent; its path is named like the outlet. */
+export function outlet(name: string, screen: ScreenId): Route {
+  return page(name, screen, { outlet: name });
+}
+
+/** Screens whose paths begin alike. */
+export function group(path: string, children: Routes): Route {
+  return { path, component: EmptyOutletComponent, data: { [SCREEN_ID]: 'app-emputy' }, children };
+}
+
+/** The bill details and bill lists of the trade exchange stand in both tables. */
+export const TRADE_DETAILS: Routes = [
+  group('trade-gather', [
+    page('purchase/:id', 'app-trade-gather-detail-purchase'),
+    page('sales/:id', 'app-trade-gather-detail-sales'),
+  ]),
+  group('trade-sell', [
+    page('purchase/:id', 'app-trade-sell-detail-purchase'),
+    page('sales/:id', 'app-trade-sell-detail-sales'),
+  ]),
+];

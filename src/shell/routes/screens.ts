@@ -1,0 +1,139 @@
+import type { Type } from '@angular/core';
+
+/** Loads a screen on its first visit. */
+type ScreenLoader = () => Promise<Type<unknown>>;
+
+/**
+ * Every screen by its id, which is its selector. A text is the title of a screen that isn't built yet; once it is,
+ * the text gives way to its loader.
+ */
+const SCREENS = {
+  // shell
+  'app-home': () => import('../home/home.component').then((m) => m.HomeComponent),
+  'app-loading-img': '正在加载',
+  'app-h5-home': '首页',
+  'app-h5-resource': '资源',
+  'app-h5-shop': '商铺',
+  'app-h5-transaction': '交易',
+  'app-h5-hintpage': '提示',
+  'app-showfile': '查看文件',
+  // framework
+  'app-page-developing': '开发中',
+  // account
+  'app-user-changepwdbyold': '修改密码',
+  'app-user-changepwdbymobiles': '找回密码',
+  'app-login': '账号登录',
+  'app-login-mobile': '手机登录',
+  'app-login-autologin': '自动登录',
+  'app-register': '注册',
+  'app-personal-info': '个人信息',
+  'app-edit-personalinfo': '修改个人信息',
+  'app-realidentitycertify': '实人认证',
+  'app-unregister': '注销账号',
+  'app-wechatauth': '微信登录',
+  'app-thirdpartplugininit': '正在初始化',
+  // attach
+  'app-public-attach': '附件',
+  'app-public-tracelist': '车辆轨迹',
+  'app-public-showcartrace': '轨迹详情',
+  // trade
+  'app-trade-gather-purchase': '发送采购单',
+  'app-trade-gather-sales': '接收销售单',
+  'app-trade-sell-purchase': '接收采购单',
+  'app-trade-sell-sales': '发送销售单',
+  'app-trade-gather-detail-purchase': '采购单详情',
+  'app-trade-gather-detail-sales': '销售单详情',
+  'app-trade-sell-detail-purchase': '采购单详情',
+  'app-trade-sell-detail-sales': '销售单详情',
+  // market
+  'app-trade-shopv2': '交易',
+  'app-trade-shopv2-shop': '商铺',
+  'app-trade-shopv2-resource': '资源',
+  'app-trade-city': '选择城市',
+  'app-trade-shop-detail': '商铺详情',
+  'app-trade-shop-chat': '商铺咨询',
+  'app-trade-infos': '交易消息',
+  'app-trade-infos-message': '消息',
+  'app-trade-infos-friend': '商友',
+  'app-resource-publish': '发布资源',
+  // social
+  'app-invitation': '邀请好友',
+  'app-p2-bizcard': '名片',
+  'app-p2-iaddfriend': '我添加的商友',
+  'app-p2-friendaddme': '添加我的商友',
+  'app-p2-addnewfriend': '商友名录',
+  'app-p2-taginfo': '标签',
+  'app-p2-shopapprove': '商铺认证',
+  'tranck-list': '浏览记录',
+  // sales
+  'app-sales-order': '销售订单',
+  'app-sales-order-detail': '销售订单详情',
+  'app-sales-order-addorder': '新增销售订单',
+  'app-sales-bill': '销售单',
+  'app-sales-bill-detail': '销售单详情',
+  'app-sales-bill-detail-tempcar': '临时车辆',
+  'app-sales-bill-detail-car': '车辆信息',
+  'app-sales-bill-inventory': '选择库存',
+  'app-sales-bill-addstock': '新增现货销售',
+  'app-sales-bill-detail-sign': '签收',
+  // purchase
+  'app-purchase-bill': '采购单',
+  'app-purchase-bill-detail': '采购单详情',
+  'app-purchase-bill-detail-tempcar': '临时车辆',
+  'app-purchase-bill-detail-logisticsorder': '物流订单',
+  'app-purchase-bill-detail-addlogistics': '新增物流订单',
+  // logistics
+  'app-dispatch-bill': '派车单',
+  'app-logistics': '物流',
+  'app-logistics-order': '物流订单',
+  'app-logistics-carriage': '承运单',
+  'app-logistics-carriage-detail': '承运单详情',
+  'app-logistics-carriage-detail-car': '车辆信息',
+  'app-logistics-carriage-detail-sign': '签收',
+  'app-logistics-order-detail': '物流订单详情',
+  'app-logistics-order-detail-car': '车辆信息',
+  'app-logistics-order-detail-sign': '签收',
+  'app-public-reportcarno': '报车号',
+  'app-public-reportcarnov2': '报车号',
+  'app-public-addcarnoinfo': '车辆信息',
+  // oa
+  'app-oa': '审批',
+  'app-oa-pending': '待审批',
+  'app-oa-completed': '已审批',
+  'app-oa-all': '全部审批',
+  'app-oa-seek': '搜索审批',
+  'app-oa-detail': '审批详情',
+  'app-oa-detail-v2': '审批详情',
+  'app-oa-detail-simpleoper': '审批操作',
+  // workbench
+  'app-msg-category': '消息',
+  'app-msg-list': '消息列表',
+  'app-approve': '认证',
+  'app-stock': '进销存',
+  'app-my': '我的',
+  'app-about': '关于',
+  'app-h5-loans': '贷款',
+  // reports
+  'app-statement-total': '经营概况',
+  'app-statement-amount': '资金报表',
+  'app-statement-expend': '支出报表',
+  'app-statement-income': '收入报表',
+  'app-statement-profit': '利润报表',
+  'app-statement-bankbalance': '银行余额',
+  'app-cockpit-manage': '管理驾驶舱',
+  'app-cockpit-business': '业务驾驶舱',
+  'app-cockpit-project': '项目驾驶舱',
+  'app-cockpit-business-detail': '业务详情',
+  'app-cockpit-project-detail': '项目详情',
+} satisfies Record<string, ScreenLoader | string>;
+
+export type ScreenId = keyof typeof SCREENS;
+
+const loadPlaceholder: ScreenLoader = () =>
+  import('../unbuilt-screen/unbuilt-screen.component').then((m) => m.UnbuiltScreenComponent);
+
+/** How a route gets its screen, and the title that the placeholder of an unbuilt one shows. */
+export function findScreen(id: ScreenId): { load: ScreenLoader; title?: string } {
+  const screen: ScreenLoader | string = SCREENS[id];
+  return typeof screen === 'string' ? { load: loadPlaceholder, title: screen } : { load: screen };
+}
