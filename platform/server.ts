@@ -1,27 +1,41 @@
 import { serve, type ServerType } from '@hono/node-server';
-import { Hono } from 'hono';
+import { Hono, type Context } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
+import { compress } from 'hono/compress';
+import { cors } from 'hono/cors';
 import { readdir } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
+import { serveClient } from './client';
 import { COMPANIES } from './data/companies';
-import { Refusal, type Service, type ServiceContext, type ServiceEnv } from './service';
+import { addFunctionRouter, type ErpPart } from './erp/erp';
+import { type Fault, faults, strike } from './faults';
+import { servePlatformPage } from './page';
+import { Refusal, type Service, type ServiceEnv } from './service';
 
 const HERE = dirname(fileURLToPath(import.meta.url));
 /** Services of which every company has its own instance: the order code follows the host. */
 const COMPANY_HOSTS = ['kvoa', 'fvnt', 'doc', 'kvrp', 'kvrp3', 'analysis', 'vlx'];
+/** Old pages ask `<company code>kvrp-kvrp.<domain>`, a host name of its own. */
+const LEGACY_HOST = /^(\w+?)(kvoa|kvrp|fvnt)-(?:oa|kvrp|fvnt)\./;
+const LARGEST_BODY = 30 * 1024 * 1024;
 
 export interface PlatformOptions {
   /** 0 (the default) takes a free port. */
   port?: number;
   /** Folder of the built client, for the addresses /app/ and /h5/. Without it only the services answer. */
   built?: string;
+  /** Pages reload by themselves after `reload()`. */
+  development?: boolean;
 }
 
 /** All services, pages and the client itself behind one address, with a memory of its own. */
 export class Platform {
   /** Stands for everything remembered since the start or the last reset, see `state`. */
   run: object = {};
+  /** Pages of the client that wait for a new build. */
+  readonly openPages = new Set<() => void>();
   private server: ServerType | null = null;
 
   constructor(readonly options: PlatformOptions) {}
@@ -35,10 +49,22 @@ export class Platform {
     this.run = {};
   }
 
+  /** Lets a later request fail. */
+  fail(fault: Fault): void {
+    faults(this).push({ ...fault });
+  }
+
+  /** Tells the open pages that there is a new build. */
+  reload(): void {
+    for (const tell of this.openPages) tell();
+  }
+
   async listen(): Promise<void> {
     const app = await createApp(this);
     await new Promise<void>((resolve, reject) => {
-      this.server = serve({ fetch: app.fetch, port: this.options.port ?? 0 }, () => resolve());
+      this.server = serve({ fetch: (request, env) => answer(app, request, env), port: this.options.port ?? 0 }, () =>
+        resolve(),
+      );
       this.server.once('error', reject);
     });
   }
@@ -58,33 +84,73 @@ export async function createPlatform(options: PlatformOptions = {}): Promise<Pla
   return platform;
 }
 
+/** A legacy host name becomes the address of that company's service, `/kvrp/<order code>/…`. */
+function answer(app: Hono<ServiceEnv>, request: Request, env: object): Response | Promise<Response> {
+  const url = new URL(request.url);
+  const [, companyCode, host] = LEGACY_HOST.exec(url.hostname) ?? [];
+  if (!companyCode) return app.fetch(request, { ...env, isLegacyHost: false });
+  url.pathname = `/${host}/${companyCode}${url.pathname}`;
+  return app.fetch(new Request(url, request), { ...env, isLegacyHost: true });
+}
+
 async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {
   const app = new Hono<ServiceEnv>();
+  app.onError(refuse);
+  app.notFound((c) => c.text(`没有这个地址：${c.req.path}`, 404));
   app.use(async (c, next) => {
     c.set('platform', platform);
     c.set('company', null);
-    c.set('isLegacyHost', false);
     await next();
   });
-  for (const { host, routes } of await findServices()) {
-    const serviceApp = new Hono<ServiceEnv>();
-    routes(serviceApp);
-    app.route(`/${host}`, serviceApp);
-    if (COMPANY_HOSTS.includes(host)) {
-      app.use(`/${host}/:orderCode/*`, async (c, next) => {
-        const orderCode = c.req.param('orderCode');
-        c.set('company', COMPANIES.find((one) => Object.values(one.orders).includes(orderCode)) ?? null);
-        await next();
-      });
-      app.route(`/${host}/:orderCode`, serviceApp);
-    }
+  servePlatformPage(app);
+
+  const services = await findServices();
+  for (const host of new Set(services.map((service) => service.host))) {
+    const parts = services.filter((service) => service.host === host);
+    app.route(`/${host}`, createHost(host, parts));
   }
-  app.notFound((c) => c.text(`没有这个地址：${c.req.path}`, 404));
-  app.onError((error, c) => refuse(c, error));
+  serveClient(app);
   return app;
 }
 
-function refuse(c: ServiceContext, error: Error) {
+/** Everything that the files of one host answer, for all companies or, after the order code, for one. */
+function createHost(host: string, parts: Service[]): Hono<ServiceEnv> {
+  const shared = new Hono<ServiceEnv>();
+  for (const { routes } of parts) routes?.(shared);
+  const erpParts = parts.map((part) => part.erp).filter((part): part is ErpPart => part !== undefined);
+  if (erpParts.length > 0) addFunctionRouter(shared, host, erpParts);
+
+  const app = new Hono<ServiceEnv>();
+  app.use(
+    cors({ origin: (origin) => (isOwnOrigin(origin) ? origin : null), credentials: true }),
+    bodyLimit({
+      maxSize: LARGEST_BODY,
+      onError: () => {
+        throw new Refusal(413, '请求内容过大');
+      },
+    }),
+    compress(),
+    async (c, next) => (await strike(c)) ?? next(),
+  );
+  app.route('/', shared);
+  if (COMPANY_HOSTS.includes(host)) {
+    app.use('/:orderCode/*', async (c, next) => {
+      const orderCode = c.req.param('orderCode');
+      c.set('company', COMPANIES.find((one) => one.orders[host as keyof typeof one.orders] === orderCode) ?? null);
+      await next();
+    });
+    app.route('/:orderCode', shared);
+  }
+  return app;
+}
+
+/** Only pages of this machine may read answers that belong to a login. */
+function isOwnOrigin(origin: string): boolean {
+  const name = URL.canParse(origin) ? new URL(origin).hostname : '';
+  return name === 'localhost' || name.endsWith('.localhost') || name === '127.0.0.1';
+}
+
+function refuse(error: Error, c: Context<ServiceEnv>) {
   if (error instanceof Refusal) return c.text(error.message, error.status);
   console.error(error);
   return c.text('服务发生异常', 500);

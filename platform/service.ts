@@ -1,6 +1,8 @@
-import { type Context, type Hono } from 'hono';
+import type { HttpBindings } from '@hono/node-server';
+import type { Context, Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
 import type { SampleCompany } from './data/companies';
+import type { ErpPart } from './erp/erp';
 import type { Platform } from './server';
 
 /**
@@ -13,21 +15,22 @@ import type { Platform } from './server';
  *       app.get('/ashx/PublicInviteCode.ashx', (c) => c.json({ UserInviteCode: invited(c).get(needLogin(c)) }));
  *     });
  *
- * Several files may serve one host. ERP acts and tables have their own small files, see `erp/acts.ts`.
+ * Several files may serve one host. How ERP acts and tables are added, `erp/erp.ts` says.
  */
 export interface Service {
   /** First part of the address, as in the host templates of the configuration scripts; lower case. */
   host: string;
-  routes: (app: ServiceApp) => void;
+  routes?: (app: ServiceApp) => void;
+  erp?: ErpPart;
 }
 
 export interface ServiceEnv {
+  /** A legacy host is a host name of its own per company, from which old pages ask without the login cookie. */
+  Bindings: HttpBindings & { isLegacyHost: boolean };
   Variables: {
     platform: Platform;
     /** The company whose instance is asked: `/kvrp/<order code>/…`; none for hosts that all companies share. */
     company: SampleCompany | null;
-    /** A host name of its own per company, from which the old pages ask without the login cookie. */
-    isLegacyHost: boolean;
   };
 }
 export type ServiceApp = Hono<ServiceEnv>;
@@ -72,6 +75,11 @@ export function signOut(c: ServiceContext, userCode = userCodeOf(c)): void {
   logins(c).delete(userCode);
 }
 
+/** Ends every login of a user. */
+export function signOutEverywhere(c: ServiceContext, userId: number): void {
+  for (const [userCode, id] of logins(c)) if (id === userId) logins(c).delete(userCode);
+}
+
 /** A browser build can't set the services' cookie itself, so the login's answer does. */
 export function setLoginCookie(c: ServiceContext, userCode: string): void {
   const life = userCode ? 90 * 24 * 3600 : 0;
@@ -94,6 +102,13 @@ export function needLogin(c: ServiceContext): number {
   const userId = userIdOf(c);
   if (userId === null) throw new Refusal(401, '登录已超时请重新登录');
   return userId;
+}
+
+/** The company whose instance of a service is asked. */
+export function needCompany(c: ServiceContext): SampleCompany {
+  const company = c.get('company');
+  if (!company) throw new Refusal(404, '没有这个公司的服务');
+  return company;
 }
 
 // ---- what is asked --------------------------------------------------------------------------------------------------

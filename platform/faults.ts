@@ -1,0 +1,61 @@
+import type { Context } from 'hono';
+import { fields, type ServiceEnv, state } from './service';
+
+/**
+ * A failure that a test asks for, in the same process with `platform.fail({…})` or with a POST of the record to
+ * `/platform/faults`. It strikes the requests that fit, by default the next one only.
+ */
+export interface Fault {
+  /** What the address holds, for example "/mobile/" or "PublicGetUserOrder". */
+  path?: string;
+  /** An ERP act. */
+  act?: string;
+  kind: FaultKind;
+  /** For `status`. */
+  status?: number;
+  /** For `refusal`: what the user reads. */
+  message?: string;
+  /** For `late`, in ms; the true answer follows. */
+  delay?: number;
+  /** How many requests fail; 0 for all until the next reset. */
+  times?: number;
+}
+
+export const FAULT_KINDS = ['status', 'refusal', 'login', 'right', 'broken', 'late', 'silence', 'cut'] as const;
+export type FaultKind = (typeof FAULT_KINDS)[number];
+
+export const faults = state(() => [] as Fault[]);
+
+/** The answer of the fault that strikes this request, or none when the request may go on. */
+export async function strike(c: Context<ServiceEnv>): Promise<Response | null> {
+  const waiting = faults(c);
+  if (waiting.length === 0) return null;
+  const act = waiting.some((fault) => fault.act) ? (await fields(c).catch(() => null))?.['act'] : undefined;
+  const fault = waiting.find((one) => c.req.path.includes(one.path ?? '') && (!one.act || one.act === act));
+  if (!fault) return null;
+  if (fault.times !== 0 && (fault.times = (fault.times ?? 1) - 1) === 0) waiting.splice(waiting.indexOf(fault), 1);
+
+  const message = fault.message ?? '服务暂时不可用，请稍候再试';
+  switch (fault.kind) {
+    case 'status':
+      return new Response('', { status: fault.status ?? 503 });
+    case 'refusal':
+      return c.req.path.endsWith('/PageFunRouter.act')
+        ? c.json({ status: 1, message, data: null })
+        : c.json({ success: false, data: null, message, State: 0, ErrMsg: message });
+    case 'login':
+      return c.text('登录已超时请重新登录');
+    case 'right':
+      return c.text('未授权访问');
+    case 'broken':
+      return c.body('{"status":0,"data":{"rows":[{"Id":', 200, { 'Content-Type': 'application/json' });
+    case 'late':
+      await new Promise((resolve) => setTimeout(resolve, fault.delay ?? 2000));
+      return null;
+    case 'silence':
+      return new Promise(() => {});
+    case 'cut':
+      c.env.outgoing.destroy();
+      return new Promise(() => {});
+  }
+}

@@ -1,0 +1,182 @@
+import type { Hono } from 'hono';
+import { html, raw } from 'hono/html';
+import type { HtmlEscapedString } from 'hono/utils/html';
+import { smsBox } from './account/sms';
+import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD, UNREGISTERED_PHONE } from './data/accounts';
+import { COMPANIES } from './data/companies';
+import { unknownActs } from './erp/erp';
+import { type Fault, FAULT_KINDS, faults } from './faults';
+import { Refusal, type ServiceContext, type ServiceEnv } from './service';
+import { errorReports } from './services/error-reports';
+
+type Markup = HtmlEscapedString | Promise<HtmlEscapedString>;
+
+const PURPOSES = { Login: '登录', Register: '注册', Password: '修改密码' };
+
+/** The platform's own page, and what tests ask of the platform by address. */
+export function servePlatformPage(app: Hono<ServiceEnv>): void {
+  app.get('/', (c) => c.html(page(c)));
+  app.get('/platform/news', (c) => c.html(news(c)));
+  app.get('/platform/sms', (c) => c.json(smsBox(c).messages));
+  app.post('/platform/reset', (c) => {
+    c.get('platform').reset();
+    return c.text('ok');
+  });
+  app.post('/platform/faults', async (c) => {
+    const fault = await c.req.json<Fault>().catch(() => null);
+    if (!fault || !FAULT_KINDS.includes(fault.kind)) {
+      throw new Refusal(400, `kind 应为以下之一：${FAULT_KINDS.join(', ')}`);
+    }
+    c.get('platform').fail(fault);
+    return c.text('ok');
+  });
+  app.delete('/platform/faults', (c) => {
+    faults(c).length = 0;
+    return c.text('ok');
+  });
+}
+
+function page(c: ServiceContext): Markup {
+  return html`<!doctype html>
+    <html lang="zh-CN">
+      <head>
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <meta name="color-scheme" content="light dark" />
+        <title>材驿通 · 本地平台</title>
+        <style>
+          ${raw(STYLES)}
+        </style>
+      </head>
+      <body>
+        <header>
+          <h1>材驿通 <small>本地平台</small></h1>
+          <p>客户端所需的全部服务都在本机运行，数据均为虚构样例。重新启动后恢复初始状态。</p>
+        </header>
+        <nav>
+          <a href="/app/"><b>手机版</b><span>Android 外壳</span></a>
+          <a href="/app/?shell=ios"><b>手机版</b><span>iOS 外壳</span></a>
+          <a href="/h5/"><b>网页版</b><span>浏览器</span></a>
+        </nav>
+        <main>
+          <section>
+            <h2>测试账号</h2>
+            <p>
+              密码都是 <code>${SAMPLE_PASSWORD}</code>；未注册的手机号 <code>${UNREGISTERED_PHONE}</code> 可用来注册。
+            </p>
+            ${table(
+              ['登录名', '姓名', '手机号', '公司'],
+              SAMPLE_ACCOUNTS.map((one) => [
+                one.LoginName,
+                one.TrueName,
+                one.HandPhone,
+                one.companies
+                  .map(({ id }) => COMPANIES.find((company) => company.CompanyInfoID === id)?.ShortName)
+                  .join('、'),
+              ]),
+            )}
+          </section>
+          <div id="news">${news(c)}</div>
+        </main>
+        <script>
+          ${raw(REFRESH)};
+        </script>
+      </body>
+    </html>`;
+}
+
+/** What changes while somebody works with the client. */
+function news(c: ServiceContext): Markup {
+  const messages = smsBox(c).messages.slice(0, 8);
+  const acts = [...unknownActs(c).values()];
+  const reports = errorReports(c).slice(0, 8);
+  return html`<section>
+      <h2>最近的短信验证码</h2>
+      ${
+        messages.length === 0
+          ? html`<p>还没有发送过验证码。</p>`
+          : table(
+              ['手机号', '用途', '验证码', '时间'],
+              messages.map((one) => [
+                one.phone,
+                PURPOSES[one.purpose],
+                one.code,
+                new Date(one.sentAt).toLocaleTimeString('zh-CN'),
+              ]),
+            )
+      }
+    </section>
+    ${
+      acts.length === 0
+        ? ''
+        : html`<section>
+            <h2>尚未实现的功能</h2>
+            ${table(
+              ['服务', '功能', '参数'],
+              acts.map((one) => [one.host, one.act, one.json]),
+            )}
+          </section>`
+    }
+    ${
+      reports.length === 0
+        ? ''
+        : html`<section>
+            <h2>客户端错误报告</h2>
+            ${table(
+              ['类型', '提示', '内容'],
+              reports.map((one) => [one.type, one.tip, one.msg]),
+            )}
+          </section>`
+    }`;
+}
+
+function table(columns: string[], rows: string[][]): Markup {
+  return html`<div class="table">
+    <table>
+      <thead>
+        <tr>
+          ${columns.map((column) => html`<th>${column}</th>`)}
+        </tr>
+      </thead>
+      <tbody>
+        ${rows.map(
+          (row) =>
+            html`<tr>
+              ${row.map((cell) => html`<td>${cell}</td>`)}
+            </tr>`,
+        )}
+      </tbody>
+    </table>
+  </div>`;
+}
+
+const REFRESH = `setInterval(async () => {
+  if (document.hidden || !getSelection().isCollapsed) return;
+  const reply = await fetch('/platform/news').catch(() => null);
+  if (reply?.ok) document.getElementById('news').innerHTML = await reply.text();
+}, 2000)`;
+
+const STYLES = `
+:root { --text: #23282d; --soft: #68727c; --line: #e3e6ea; --card: #fff; --page: #f4f5f7; --accent: #1668c7 }
+@media (prefers-color-scheme: dark) {
+  :root { --text: #e4e6e9; --soft: #98a1ab; --line: #33383e; --card: #1e2124; --page: #131517; --accent: #6cb0ff }
+}
+* { box-sizing: border-box }
+body { max-width: 860px; margin: 0 auto; padding: 32px 16px; font: 15px/1.6 system-ui, sans-serif; color: var(--text); background: var(--page) }
+h1 { margin: 0; font-size: 26px; font-weight: 600 }
+h1 small { font-size: 16px; font-weight: 400; color: var(--soft) }
+h2 { margin: 0 0 4px; font-size: 16px; font-weight: 600 }
+p { margin: 4px 0 12px; color: var(--soft) }
+code { color: var(--text); font-size: 1em }
+nav { display: grid; grid-template-columns: repeat(auto-fit, minmax(170px, 1fr)); gap: 12px; margin: 20px 0 }
+nav a { padding: 16px 20px; border-radius: 12px; color: #fff; text-decoration: none; background: #1668c7 }
+nav a:hover, nav a:focus-visible { background: #0f56a8 }
+nav b { display: block; font-size: 18px }
+nav span { opacity: .85 }
+section { margin: 0 0 16px; padding: 16px 20px; border-radius: 12px; background: var(--card) }
+.table { overflow-x: auto }
+table { width: 100%; border-collapse: collapse; font-variant-numeric: tabular-nums }
+th { font-weight: 400; color: var(--soft) }
+th, td { padding: 8px 12px 8px 0; text-align: left; vertical-align: top; border-top: 1px solid var(--line) }
+td { max-width: 420px; overflow-wrap: anywhere }
+`;
