@@ -1,0 +1,132 @@
+import { accounts, needAccount } from '../account/account-book';
+import { accountOfTicket, loginRecord, refusedLogin } from '../account/login';
+import { avatar } from '../account/avatar';
+import { sendSmsCode, smsBox } from '../account/sms';
+import { type AppCode, COMPANIES } from '../data/companies';
+import { grantedFunctions, ROLES } from '../data/rights';
+import {
+  fields,
+  jsonp,
+  readJson,
+  Refusal,
+  service,
+  setLoginCookie,
+  signOut,
+  signOutEverywhere,
+  state,
+  uploadedFile,
+  userIdOf,
+} from '../service';
+
+interface OrderQuery {
+  AuthGetConfig: { AppCode: string; Functions?: string[] }[];
+  MobileAPIEncryptUserInfo: string;
+  CompanyShortCode: string;
+}
+
+const photos = state(() => new Map<number, File>());
+
+export default service('portal', (app) => {
+  // ---- codes, passwords, the account itself
+  app.get('/ashx/SendSmsCode.ashx', (c) => {
+    const { tp, userName, mobile } = c.req.query();
+    if (tp === '1') return c.text(sendSmsCode(c, 'Login', userName));
+    if (tp === '4') return c.text(sendSmsCode(c, 'Password', mobile));
+    return c.text('不存在的操作类型');
+  });
+
+  app.get('/ashx/PublicCheckUser.ashx', (c) => {
+    const { name, value = '' } = c.req.query();
+    const book = accounts(c);
+    const isKnown = name === 'mobile' ? book.ofPhone(value) !== null : book.named(value).length > 0;
+    return c.json({ result: isKnown, value });
+  });
+
+  app.get('/ashx/PublicInviteCode.ashx', (c) => c.json({ UserInviteCode: needAccount(c).inviteCode }));
+
+  app.post('/ashx/PublicModifyPwd.ashx', async (c) => {
+    const { sourcepwd, pwd = '', HandPhone = '', SmsValidCode = '' } = await fields(c);
+    if (pwd.length < 6 || pwd.length > 16) return c.text('密码应当为6-16位任意字符');
+    if (sourcepwd !== undefined) {
+      const account = needAccount(c);
+      if (account.password !== sourcepwd) return c.text('原始密码错误');
+      account.password = pwd;
+      return c.text('ok');
+    }
+    const account = accounts(c).ofPhone(HandPhone);
+    if (!account || !smsBox(c).isRight(HandPhone, 'Password', SmsValidCode)) return c.text('短信验证码错误或已失效');
+    smsBox(c).use(HandPhone, 'Password');
+    account.password = pwd;
+    return c.text('ok');
+  });
+
+  app.get('/ashx/PublicUnregister.ashx', (c) => {
+    const account = needAccount(c);
+    if (c.req.query('c') !== '1') return c.text('缺少确认参数');
+    accounts(c).remove(account);
+    photos(c).delete(account.UserUnid);
+    signOutEverywhere(c, account.UserUnid);
+    return c.text('ok');
+  });
+
+  app.get('/ashx/PublicUnbindThirdPart.ashx', (c) =>
+    c.text(accounts(c).unbind(c.req.query('bind_id') ?? '', needAccount(c)) ? 'ok' : '该账户没有绑定'),
+  );
+
+  // ---- the login and what it opens
+  app.post('/ashx/PublicCheckLogin.ashx', async (c) => {
+    const { tk = '' } = await fields(c);
+    const account = accounts(c).find(userIdOf(c, tk));
+    if (!account) return c.json(refusedLogin('登录已失效，请重新登录'));
+    setLoginCookie(c, tk);
+    return c.json(loginRecord(account, tk));
+  });
+
+  app.get('/ashx/PublicGetUserContext.ashx', (c) => {
+    const account = accounts(c).find(userIdOf(c));
+    if (!account) return jsonp(c, { State: 0, ErrMsg: '登录已失效，请重新登录' });
+    const ContextJosn = account.companies.flatMap(({ id }) =>
+      COMPANIES.filter((one) => one.CompanyInfoID === id).map(({ orders: _, ...company }) => company),
+    );
+    return jsonp(c, { State: 1, ErrMsg: '', ContextJosn, exContextJosn: ContextJosn[0].CompanyInfoID });
+  });
+
+  app.post('/ashx/PublicGetUserOrder.ashx', async (c) => {
+    const query = readJson<OrderQuery>((await fields(c))['query'], 'query');
+    const company = COMPANIES.find((one) => one.ShortCode === query.CompanyShortCode);
+    const membership = accountOfTicket(c, query.MobileAPIEncryptUserInfo)?.companies.find(
+      (one) => one.id === company?.CompanyInfoID,
+    );
+    if (!company || !membership) throw new Refusal(401, '登录已超时请重新登录');
+    const data = query.AuthGetConfig.flatMap((asked) => {
+      const app = asked.AppCode.toLowerCase() as AppCode;
+      const OrderCode = company.orders[app];
+      if (!OrderCode) return [];
+      const granted = asked.Functions && grantedFunctions(ROLES[membership.role], app, asked.Functions);
+      return [{ AppCode: app, OrderCode, Functions: granted?.map((code) => code.toLowerCase()) ?? null }];
+    });
+    return c.json({ success: true, data });
+  });
+
+  app.get('/ashx/signout.ashx', (c) => {
+    signOut(c);
+    setLoginCookie(c, '');
+    return jsonp(c, { State: 1 });
+  });
+
+  // ---- the photo
+  app.get('/Account/GetUserLogo.ashx', async (c) => {
+    const userId = Number(c.req.query('ID'));
+    const photo = photos(c).get(userId);
+    if (photo) return c.body(await photo.arrayBuffer(), 200, { 'Content-Type': photo.type });
+    return c.body(avatar(accounts(c).find(userId)?.TrueName ?? '客'), 200, { 'Content-Type': 'image/svg+xml' });
+  });
+
+  app.post('/ashx/UploadUserPhoto.ashx', async (c) => {
+    const { UserUnid } = needAccount(c);
+    const photo = await uploadedFile(c);
+    if (!photo.type.startsWith('image/')) return c.text('请上传图片文件');
+    photos(c).set(UserUnid, photo);
+    return c.text('ok');
+  });
+});
