@@ -1,0 +1,102 @@
+import { DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+
+/** A finger that moves further scrolls or pulls; it doesn't tap. */
+const TAP_RADIUS = 10;
+/** The browser's own click comes this long after the finger has left, at the latest. */
+const LATE_CLICK = 700;
+const NATIVE_CONTROLS = 'a, button, input, label, select, textarea, summary';
+const KEPT_DEFAULTS: unknown[] = ['false', '0', 0, ''];
+
+/** The innermost of several nested elements takes the tap. */
+const claimed = new WeakSet<Event>();
+
+/**
+ * Turns a tap into the element's click, once for a burst of taps, and never a scroll that begins on the element.
+ * The touch's own default is cancelled at its end, so that no second click follows.
+ */
+@Directive({ selector: '[touchclick]' })
+export class TouchClickDirective {
+  /** "false" leaves the element to its own clicks. */
+  readonly touchclick = input<string>();
+  /** Quiet time in ms after the last touch start before the click. */
+  readonly debounceTime = input(300);
+  /** "false", "0", 0 or the empty text keep the touch's default. */
+  readonly preventDefault = input<string | number | boolean>();
+  /** The touch start, which tells where the finger was; a mouse or a key gives the browser's own click. */
+  // eslint-disable-next-line @angular-eslint/no-output-native -- feeds the (click) binding that screens write anyway
+  readonly click = output<MouseEvent | TouchEvent>();
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private start: TouchEvent | null = null;
+  private timer = 0;
+  private nativeClickUntil = 0;
+
+  constructor() {
+    const { host } = this;
+    if (!host.matches(NATIVE_CONTROLS)) this.offerToKeyboard();
+    if (!('ontouchstart' in window)) return;
+    host.addEventListener('touchstart', this.onTouchStart, { passive: true });
+    host.addEventListener('touchmove', this.onTouchMove, { passive: true });
+    host.addEventListener('touchend', this.onTouchEnd);
+    host.addEventListener('touchcancel', this.drop);
+    host.addEventListener('click', this.onNativeClick, { capture: true });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+  }
+
+  private readonly onTouchStart = (event: TouchEvent): void => {
+    if (this.touchclick() === 'false' || this.host.matches(':disabled') || claimed.has(event)) return;
+    if (this.isOnInnerControl(event)) return;
+    claimed.add(event);
+    clearTimeout(this.timer);
+    this.start = event;
+    this.host.classList.add('touching');
+  };
+
+  private readonly onTouchMove = (event: TouchEvent): void => {
+    if (!this.start) return;
+    const [from, to] = [this.start.changedTouches[0], event.changedTouches[0]];
+    if (Math.hypot(to.clientX - from.clientX, to.clientY - from.clientY) > TAP_RADIUS) this.drop();
+  };
+
+  private readonly onTouchEnd = (event: TouchEvent): void => {
+    const { start } = this;
+    if (!start) return;
+    this.drop();
+    if (this.isDefaultKept(event)) this.nativeClickUntil = Date.now() + LATE_CLICK;
+    else if (event.cancelable) event.preventDefault();
+    const quietTime = start.timeStamp + this.debounceTime() - event.timeStamp;
+    this.timer = window.setTimeout(() => this.click.emit(start), Math.max(quietTime, 0));
+  };
+
+  private readonly drop = (): void => {
+    this.start = null;
+    this.host.classList.remove('touching');
+  };
+
+  private readonly onNativeClick = (event: MouseEvent): void => {
+    if (Date.now() < this.nativeClickUntil) event.stopImmediatePropagation();
+    this.nativeClickUntil = 0;
+  };
+
+  private isDefaultKept({ target }: TouchEvent): boolean {
+    const isButton = target instanceof Element && (target.getAttribute('class') ?? '').includes('button');
+    return isButton || KEPT_DEFAULTS.includes(this.preventDefault());
+  }
+
+  /** A field or link inside the element keeps the browser's own behaviour. */
+  private isOnInnerControl({ target }: TouchEvent): boolean {
+    const control = target instanceof Element ? target.closest(NATIVE_CONTROLS) : null;
+    return control !== null && control !== this.host && this.host.contains(control);
+  }
+
+  private offerToKeyboard(): void {
+    const { host } = this;
+    if (!host.hasAttribute('tabindex')) host.tabIndex = 0;
+    if (!host.hasAttribute('role')) host.setAttribute('role', 'button');
+    host.addEventListener('keydown', (event) => {
+      if (event.target !== host || (event.key !== 'Enter' && event.key !== ' ')) return;
+      event.preventDefault();
+      host.click();
+    });
+  }
+}
