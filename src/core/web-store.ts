@@ -9,12 +9,18 @@ export class WebStore {
     return this.attempt((store) => store.getItem(key));
   }
 
-  set(key: string, text: string): void {
-    this.attempt((store) => store.setItem(key, text));
+  /** False when the text could not be stored. */
+  set(key: string, text: string): boolean {
+    return this.attempt((store) => (store.setItem(key, text), true)) ?? false;
   }
 
   remove(key: string): void {
     this.attempt((store) => store.removeItem(key));
+  }
+
+  /** Empties the whole store, whoever wrote into it. */
+  clear(): void {
+    this.attempt((store) => store.clear());
   }
 
   private attempt<T>(task: (store: Storage) => T): T | null {
