@@ -1,3 +1,5 @@
+import { Utility } from '../utility/utility';
+
 // What holds without the configuration scripts: a browser on a developer's machine against the test server.
 const PLATFORM_DOMAIN = 'caiyitong.example';
 const STATEMENT_SITE = `http://statement.${PLATFORM_DOMAIN}`;
@@ -117,3 +119,5 @@ export function mergeSystemConfig(external: Record<string, unknown> = {}): Syste
 export const SystemConfig: SystemConfigRecord = mergeSystemConfig(
   (globalThis as { ExternalConfig?: Record<string, unknown> }).ExternalConfig,
 );
+
+Utility.isTraceOn = () => SystemConfig.isEnableTrace;
