@@ -70,5 +70,9 @@ export default tseslint.config(
   {
     files: ['**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: {
+      // The directive hears the keys too.
+      '@angular-eslint/template/click-events-have-key-events': ['error', { ignoreWithDirectives: ['touchclick'] }],
+    },
   },
 );

@@ -33,7 +33,7 @@ export class TouchClickDirective {
 
   constructor() {
     const { host } = this;
-    if (!host.matches(NATIVE_CONTROLS)) this.offerToKeyboard();
+    if (!host.matches(NATIVE_CONTROLS)) this.hearKeys();
     if (!('ontouchstart' in window)) return;
     host.addEventListener('touchstart', this.onTouchStart, { passive: true });
     host.addEventListener('touchmove', this.onTouchMove, { passive: true });
@@ -89,9 +89,8 @@ export class TouchClickDirective {
     return control !== null && control !== this.host && this.host.contains(control);
   }
 
-  private offerToKeyboard(): void {
+  private hearKeys(): void {
     const { host } = this;
-    if (!host.hasAttribute('tabindex')) host.tabIndex = 0;
     if (!host.hasAttribute('role')) host.setAttribute('role', 'button');
     host.addEventListener('keydown', (event) => {
       if (event.target !== host || (event.key !== 'Enter' && event.key !== ' ')) return;
