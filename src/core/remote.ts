@@ -215,8 +215,9 @@ function describeFailure(options: CallOptions, reply: FailureReply, textStatus: 
   const text = textStatus === 'parsererror' ? (reply.responseText ?? '') : '';
   const reportData = failureRecord(options, status, reply.responseText);
 
-  if (ports.device()?.IsNetWorkOnline === false)
+  if (ports.device()?.IsNetWorkOnline === false) {
     return { code: RemoteErrorCode.NoNet, message: '当前未连接网络，请联网后再次尝试' };
+  }
   if (textStatus === 'timeout') {
     return { code: RemoteErrorCode.Timeout, message: '访问超时，请稍候重试', canReport: true, reportData };
   }

@@ -1,0 +1,367 @@
+import { Location } from '@angular/common';
+import { inject, Injectable, InjectionToken, Injector } from '@angular/core';
+import { Subject, Subscription, take } from 'rxjs';
+import type { LoginState } from '../account/account.types';
+import type { MsgPushService } from '../device/msg-push.service';
+import type { GobackData, PageNavigateService } from '../shell/navigation/page-navigate.service';
+import { StringUtil } from '../utility/string-util';
+import { Utility } from '../utility/utility';
+import { AppEvents } from './app-events';
+import { DEFAULT_USER_PHOTO } from './default-user-photo';
+import type { MsgSummaryItem } from './msg-summary-item';
+import { ports } from './ports';
+import { RemoteContext } from './remote-context';
+import { SystemConfig } from './system-config';
+import { TranslateService } from './translate.service';
+import { WebStore } from './web-store';
+
+/** Services of upper rooms that every screen reaches through `AppService`. The shell provides them. */
+export const MSG_PUSH = new InjectionToken<MsgPushService>('MsgPushService');
+export const PAGE_NAVIGATE = new InjectionToken<PageNavigateService>('PageNavigateService');
+
+const SUMMARY_INTERVAL_MS = 300000;
+const SUMMARY_LIFETIME_S = 180;
+const ACCESS_INDICATOR_MS = 3000;
+const TEMP_SHARE_PREFIX = 'tempbzyh';
+const SESSION_ID_KEY = 'SESSIONIDB6YG';
+
+/** The frame of the app hears these whatever company is open. */
+const KEPT_ON_COMPANY_CHANGE = ['companychanged', 'footerchanged', 'themechanged'];
+
+/** Records handed from screen to screen, each a property of the service, and the keys they are kept under. */
+const SHARED_RECORDS = {
+  salesBillDetailList: 'salesBillDetailList',
+  salesOrderDataInfos: 'salesOrderDataInfos',
+  salesBillDataInfos: 'salesBillDataInfos',
+  salesOrderNumber: 'salesOrderNumber',
+  salesOrderNumberPurchase: 'salesOrderNumberPurchase',
+  oaActiveType: 'oaActiveType',
+  thirdPartAuthData: 'ThirdPartAuthBY6T',
+};
+
+/** A notice that any screen may announce and any other may hear. */
+export interface Mission<T = unknown> {
+  commond: string;
+  data?: T;
+  [member: string]: unknown;
+}
+
+export type OaListType = 'pending' | 'completed' | 'all';
+
+/** What every screen holds: notices, records for the next screen, the way back, and the unread messages. */
+@Injectable({ providedIn: 'root' })
+export class AppService {
+  declare salesBillDetailList: unknown;
+  declare salesOrderDataInfos: unknown;
+  declare salesBillDataInfos: unknown;
+  declare salesOrderNumber: unknown;
+  declare salesOrderNumberPurchase: unknown;
+  declare oaActiveType: unknown;
+  declare thirdPartAuthData: unknown;
+
+  /** The last chosen tab of the trade screens. */
+  tradeTabName = '';
+
+  private readonly injector = inject(Injector);
+  private readonly location = inject(Location);
+  private readonly translate = inject(TranslateService);
+
+  private readonly missions = new Subject<Mission>();
+  private readonly subscribeMissionList = new Map<string, Subscription[]>();
+  private readonly subjects = new Map<string, Subject<unknown>>();
+  private readonly access = new Subject<LoginState>();
+  private accessWaiting = new Subscription();
+  private readonly tempShareData = new Map<string, object>();
+  private msgSummaryData: MsgSummaryItem[] | null = null;
+  private summaryTimer: ReturnType<typeof setInterval> | null = null;
+  private readonly oaListSearchKey: Record<OaListType, string> = { pending: '', completed: '', all: '' };
+  private pushRegistrationId: string | null = null;
+  private reportCarBillDetailData: unknown = null;
+
+  constructor() {
+    Utility.isTraceOn = () => SystemConfig.isEnableTrace;
+    Utility.ask = (message) =>
+      new Promise((resolve) =>
+        ports.ui?.confirm(
+          message,
+          () => resolve(true),
+          () => resolve(false),
+        ),
+      );
+  }
+
+  get MsgPush(): MsgPushService {
+    return this.injector.get(MSG_PUSH);
+  }
+
+  get PageNavigate(): PageNavigateService {
+    return this.injector.get(PAGE_NAVIGATE);
+  }
+
+  /** Reaches the present subscribers at once, in the order of their subscription; later ones never hear of it. */
+  announceMission(mission: Mission): void {
+    this.missions.next(mission);
+  }
+
+  subscribeMission<T = unknown>(
+    handler: (mission: Mission<T>) => void,
+    key: string = StringUtil.random(),
+    replace = false,
+  ): { key: string; subscribe: Subscription } {
+    if (replace) this.removeSubscribeByKey(key);
+    const subscribe = this.missions.subscribe((mission) => handler(mission as Mission<T>));
+    this.subscribeMissionList.set(key, [...(this.subscribeMissionList.get(key) ?? []), subscribe]);
+    return { key, subscribe };
+  }
+
+  removeSubscribeByKey(key: string): void {
+    try {
+      this.subscribeMissionList.get(key)?.forEach((subscription) => subscription.unsubscribe());
+      this.subscribeMissionList.delete(key);
+    } catch (error) {
+      console.error('移除任务订阅发生异常', error);
+    }
+  }
+
+  removeSubscribeOnChangeCompany(): void {
+    for (const key of [...this.subscribeMissionList.keys()]) {
+      if (!KEPT_ON_COMPANY_CHANGE.includes(key)) this.removeSubscribeByKey(key);
+    }
+  }
+
+  /** The next user must not set off what the screens of the last one were waiting for. */
+  removeSubscribeOnLoginOut(): void {
+    for (const key of [...this.subscribeMissionList.keys()]) this.removeSubscribeByKey(key);
+    this.accessWaiting.unsubscribe();
+    this.accessWaiting = new Subscription();
+  }
+
+  sendMessage(message: unknown, subjectName = 'default'): void {
+    this.subject(subjectName).next(message);
+  }
+
+  /** Hands a record to the next screen. The session's copy survives a reload of the page. */
+  setTempShareData(value: unknown, key = 'default'): void {
+    const json = JSON.stringify({ bn7yd: value });
+    this.tempShareData.set(key, JSON.parse(json));
+    const storeKey = `${TEMP_SHARE_PREFIX}_${key}`;
+    if (value) WebStore.session.set(storeKey, json);
+    else WebStore.session.remove(storeKey);
+  }
+
+  getTempShareData<T = unknown>(key = 'default'): T | null {
+    const wrapper = this.tempShareData.get(key) ?? this.readStoredShareData(key);
+    if (!wrapper) return null;
+    return ('bn7yd' in wrapper ? wrapper.bn7yd : wrapper) as T;
+  }
+
+  getLogisticsDetailList(): unknown {
+    return this.getTempShareData('logisticsDetailList');
+  }
+
+  /** One id for the whole session of the web view. It becomes part of the state of an outside sign-in. */
+  createNewSessionId(): void {
+    if (!this.getSessionId()) this.setTempShareData(StringUtil.random(), SESSION_ID_KEY);
+  }
+
+  getSessionId(): string | null {
+    return this.getTempShareData<string>(SESSION_ID_KEY);
+  }
+
+  navigate(commands: unknown[], extras?: object): void {
+    ports.navigation?.navigate(commands, extras);
+  }
+
+  navigateByUrl(url: string, extras?: object): void {
+    console.log(`[app.service]url=${url.replace(/\?.*$/s, '')}`);
+    ports.navigation?.navigateByUrl(url, extras);
+  }
+
+  /** The current path, named outlets included. */
+  getPageNavigatePath(): string {
+    return this.location.path();
+  }
+
+  /** For a screen that opens another one: the back key then returns to it. */
+  addCurPagePathToBackUrl(): GobackData | null {
+    return this.addPagePathToBackUrl(this.getPageNavigatePath());
+  }
+
+  addPagePathToBackUrl(path: string): GobackData | null {
+    return this.PageNavigate.addGobackUrl(path);
+  }
+
+  goBack(): void {
+    this.PageNavigate.goBack();
+  }
+
+  /** A route can't carry an empty parameter, so the text "null" stands for it. */
+  setParamValue<T>(value: T, placeholder = 'null'): T | string {
+    return value == null || String(value).trim() === '' ? placeholder : value;
+  }
+
+  getParamValue(value: string | null | undefined): string {
+    return value == null || value === 'null' ? '' : value.trim();
+  }
+
+  /** The unread messages by type; the held ones unless forced. */
+  async freshMsgSummary(force: boolean, announce: boolean, tiggerBy: string): Promise<MsgSummaryItem[] | null> {
+    if (!SystemConfig.isNeedLoadUserNewMessage) return null;
+    if (force === false && this.msgSummaryData) return this.deepClone(this.msgSummaryData);
+
+    this.msgSummaryData = [];
+    if (!ports.messages?.isReady) return [];
+    const { loginMark } = RemoteContext.Instance;
+    const summary = (await ports.messages.searchMsgRecordSummary(force, SUMMARY_LIFETIME_S)) ?? [];
+    if (loginMark !== RemoteContext.Instance.loginMark) return summary;
+
+    this.msgSummaryData = summary;
+    const data = this.deepClone(summary);
+    if (announce) AppEvents.Instance.announceMsgChange({ data, tiggerBy });
+    return data;
+  }
+
+  startTimeoutGetMsgSummary(): void {
+    if (!SystemConfig.isNeedLoadUserNewMessage || this.summaryTimer !== null) return;
+    this.summaryTimer = setInterval(() => void this.freshMsgSummary(true, true, 'timeoutcall'), SUMMARY_INTERVAL_MS);
+    void this.freshMsgSummary(true, true, 'timeoutcallfirst');
+  }
+
+  stopTimeoutGetMsgSummary(): void {
+    if (this.summaryTimer !== null) clearInterval(this.summaryTimer);
+    this.summaryTimer = null;
+  }
+
+  /** Checks the login and reloads the user's rights, then calls back everybody who waits for them. */
+  getAccess(callback: ((state: LoginState) => void) | null, context?: object | null, force = false): void {
+    if (callback) {
+      ports.ui?.showIndicator(ACCESS_INDICATOR_MS);
+      this.accessWaiting.add(
+        this.access.pipe(take(1)).subscribe((state) => {
+          try {
+            callback.call(context, state);
+          } finally {
+            ports.ui?.hideIndicator();
+          }
+        }),
+      );
+    }
+    ports.login?.getIsLoginByBeforeLoadNeedAuthData((state) => {
+      if (state?.isLogin) this.access.next(state);
+    }, force);
+  }
+
+  /** An address that opens the given web page already signed in. It holds the login token: keep it out of logs. */
+  getWinOpenBridgeUrlWithLogin(url: string): string | null {
+    const login = ports.login?.getLoginInfo();
+    const urlCreator = RemoteContext.Instance.UrlCreator;
+    const target = url?.trim();
+    if (!login?.UserCode || !login.UserContext?.UserUnid || !urlCreator || !isWebAddress(target)) return null;
+    const jump = encodeURIComponent(Utility.fixURL(target, SystemConfig.isUseHttps));
+    const page = `${urlCreator.GetHost('mobile')}/Proxy/${SystemConfig.loginBridgePage}`;
+    return Utility.compleURL(`${page}?tk=${encodeURIComponent(login.UserCode)}&jump=${jump}`, true);
+  }
+
+  /** The web variant's answer to a feature that only the app has. */
+  isH5HintMessage(downloadUrl: string): void {
+    ports.ui?.modal({
+      text: '该功能仅支持在APP端查看，请下载材驿通APP',
+      buttons: [{ text: '下次再说' }, { text: '下载APP', bold: true, onClick: () => location.assign(downloadUrl) }],
+    });
+  }
+
+  hideAppLoading(): void {
+    const overlay = document.getElementById('waiteloading');
+    if (overlay) overlay.style.display = 'none';
+  }
+
+  onUserPhotoLoadError(event: Event): void {
+    const image = event.target as HTMLImageElement;
+    if (image.src !== DEFAULT_USER_PHOTO) image.src = DEFAULT_USER_PHOTO;
+  }
+
+  getDefaultUserPhotoBase64(): string {
+    return DEFAULT_USER_PHOTO;
+  }
+
+  outRepeatVehicleNo(text: string | null | undefined): string | null {
+    return text ? [...new Set(text.replaceAll('，', ',').split(','))].join(',') : null;
+  }
+
+  /** Both "YYYY-MM-DD": true when the first is the same day or a later one. */
+  compareTime(day: string, other: string): boolean {
+    return day >= other;
+  }
+
+  getNowDate(): Date {
+    return new Date();
+  }
+
+  deepClone<T>(value: T): T {
+    return JSON.parse(JSON.stringify(value));
+  }
+
+  getTranslateText(text: string | null | undefined): string {
+    return this.translate.getTranslateText(text);
+  }
+
+  setOaListQueryKey(listType: OaListType, text: string): void {
+    this.oaListSearchKey[listType] = text;
+  }
+
+  getOaListQueryKey(listType: OaListType): string {
+    return this.oaListSearchKey[listType];
+  }
+
+  setPushRegistrationId(id: string | null): void {
+    this.pushRegistrationId = id;
+  }
+
+  getPushRegistrationId(): string | null {
+    return this.pushRegistrationId;
+  }
+
+  setReportCarBillDetailDatal(data: unknown): void {
+    this.reportCarBillDetailData = data;
+  }
+
+  getReportCarBillDetailDatal<T = unknown>(): T | null {
+    return this.reportCarBillDetailData as T | null;
+  }
+
+  private subject(name: string): Subject<unknown> {
+    const subject = this.subjects.get(name) ?? new Subject<unknown>();
+    this.subjects.set(name, subject);
+    return subject;
+  }
+
+  private readStoredShareData(key: string): { bn7yd?: unknown } | null {
+    const text = WebStore.session.get(`${TEMP_SHARE_PREFIX}_${key}`);
+    if (!text?.startsWith('{')) return null;
+    try {
+      return JSON.parse(text);
+    } catch (error) {
+      console.error('获取临时分享数据异常：', error);
+      return null;
+    }
+  }
+}
+
+for (const [name, key] of Object.entries(SHARED_RECORDS)) {
+  Object.defineProperty(AppService.prototype, name, {
+    get(this: AppService) {
+      return this.getTempShareData(key);
+    },
+    set(this: AppService, value: unknown) {
+      this.setTempShareData(value, key);
+    },
+  });
+}
+
+/** Links come from texts that other users wrote: only web pages may be opened with a login. */
+function isWebAddress(url: string | undefined): url is string {
+  if (!url) return false;
+  // Browsers read over blanks and control characters inside a scheme.
+  const scheme = /^([^/?#]*?):/.exec(url.replace(/[\x00-\x20]/g, ''))?.[1].toLowerCase();
+  return scheme === undefined || scheme === 'http' || scheme === 'https';
+}
