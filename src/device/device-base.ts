@@ -1,30 +1,11 @@
 import type { Response } from '../core/response';
-import type { InAppBrowser } from './bridge';
+import type { DeviceInfo, FaceVerifyInfo, InAppBrowser, NativeResponse, SecureDeviceInfo, SystemPaths } from './bridge';
 import type { DeviceResult } from './device-result';
+
+export type { DeviceInfo, FaceVerifyInfo, InAppBrowser, NativeResponse, SecureDeviceInfo, SystemPaths };
 
 export type DeviceType =
   'base' | 'ios' | 'android' | 'browser' | 'browsertest' | 'wechat' | 'wecom' | 'wechatminipro' | 'wecomminipro';
-
-export interface DeviceInfo {
-  model?: string;
-  platform?: string;
-  version?: string;
-  manufacturer?: string;
-  isVirtual?: boolean | string;
-}
-
-export interface SecureDeviceInfo extends DeviceInfo {
-  uuid: string;
-}
-
-/** The roots of the phone's file system, each with a trailing slash. */
-export interface SystemPaths {
-  applicationDirectory?: string | null;
-  applicationStorageDirectory?: string | null;
-  dataDirectory?: string | null;
-  cacheDirectory?: string | null;
-  documentsDirectory?: string | null;
-}
 
 export interface CameraOptions {
   quality?: number;
@@ -108,13 +89,6 @@ export interface PushEvent {
   extras?: Record<string, unknown>;
 }
 
-export interface FaceVerifyInfo {
-  success?: boolean | string;
-  /** 2006: the face does not match the identity card. */
-  code?: number | string;
-  [detail: string]: unknown;
-}
-
 export type UIModeName = 'light' | 'dark';
 
 export interface UIModeEvent {
@@ -161,15 +135,6 @@ export interface NativeRequestOptions {
   responseType?: 'text';
   /** In seconds. */
   timeout?: number;
-}
-
-export interface NativeResponse {
-  /** 0 when there was no answer. */
-  status: number;
-  /** The reply as text. */
-  data?: string;
-  /** The reply or the reason of the failure, when the status is not 200. */
-  error?: string;
 }
 
 const DEVICE_INFO: Readonly<DeviceInfo> = {

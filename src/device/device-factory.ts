@@ -22,8 +22,8 @@ export class DeviceFactory {
     return this.shellInstance;
   }
 
-  static getDeviceBySysType(_systemSubType: string): DeviceBase {
-    this.deviceInstance ??= new BrowserDevice();
+  static getDeviceBySysType(systemSubType: string): DeviceBase {
+    this.deviceInstance ??= window.CSWLLib_Device?.getDevice(systemSubType) ?? new BrowserDevice();
     return this.deviceInstance;
   }
 

@@ -18,9 +18,10 @@ import {
   type UploadOptions,
 } from '../device-base';
 import type { DeviceResult } from '../device-result';
+import { isScriptAddress } from '../web-address';
 import { sendByPage } from './page-request';
 import { saveImage } from './save-image';
-import { isScriptAddress, listenToWindow } from './window-messages';
+import { listenToWindow } from './window-messages';
 
 const ok = <T>(data: T): Promise<DeviceResult<T>> => Promise.resolve({ success: true, data });
 

@@ -7,15 +7,6 @@ declare global {
   }
 }
 
-/** Such an address would run as script in this page. */
-export function isScriptAddress(address: string): boolean {
-  try {
-    return new URL(address, location.href).protocol === 'javascript:';
-  } catch {
-    return false;
-  }
-}
-
 /** Passes on the messages of the opened window alone; its page may change host on the way, so no origin is checked. */
 export function listenToWindow(opened: Window | null, onMessage: (event: { data: PageMessage }) => void): void {
   if (window.getMessageHandlerBH6YTG) window.removeEventListener('message', window.getMessageHandlerBH6YTG);
