@@ -13,7 +13,6 @@ type ClientContext = Context<ServiceEnv>;
 
 const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 const VARIANTS = join(ROOT, 'platform', 'variants');
-const CONFIG = join('mobileh5ui', 'config');
 /** Where each variant has the application page's folder. The phone build keeps its start page one folder above. */
 const PAGE_FOLDERS = { app: '/app/mobileh5ui/', h5: '/h5/' };
 
@@ -89,15 +88,15 @@ async function applicationPage(c: ClientContext, folder: string): Promise<string
 const shellOf = (c: ClientContext): string =>
   `var phoneSystem = '${getCookie(c, 'shell') === 'ios' ? 'ios' : 'android'}';\n`;
 
-/** Configuration scripts are read at each request: the variant's own, else that of both, else the released one. */
+/** A released configuration script and what the platform and the variant add to it, as they are on disk right now. */
 async function readConfig(c: ClientContext, variant: string): Promise<string> {
   const name = c.req.param('name') ?? '';
   if (!/^[\w-]+\.js$/.test(name)) throw new Refusal(404, `没有这个文件：${name}`);
-  for (const folder of [join(VARIANTS, variant), VARIANTS, join(ROOT, 'www', CONFIG)]) {
-    const text = await readFile(join(folder, name), 'utf8').catch(() => null);
-    if (text !== null) return name === 'cyr-release-android.js' ? shellOf(c) + text : text;
-  }
-  throw new Refusal(404, `没有这个文件：${name}`);
+  const folders = [join(ROOT, 'www', 'mobileh5ui', 'config'), VARIANTS, join(VARIANTS, variant)];
+  const texts = await Promise.all(folders.map((folder) => readFile(join(folder, name), 'utf8').catch(() => null)));
+  const found = texts.filter((text) => text !== null);
+  if (found.length === 0) throw new Refusal(404, `没有这个文件：${name}`);
+  return [variant === 'app' ? shellOf(c) : '', ...found].join('\n');
 }
 
 async function readBuilt(c: ClientContext, path: string): Promise<string> {

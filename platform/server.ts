@@ -11,6 +11,7 @@ import { serveClient } from './client';
 import { COMPANIES } from './data/companies';
 import { addFunctionRouter, type ErpPart } from './erp/erp';
 import { type Fault, faults, strike } from './faults';
+import { serveReturnPages } from './outside/return-pages';
 import { servePlatformPage } from './page';
 import { Refusal, type Service, type ServiceEnv } from './service';
 
@@ -109,6 +110,7 @@ async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {
     const parts = services.filter((service) => service.host === host);
     app.route(`/${host}`, createHost(host, parts));
   }
+  serveReturnPages(app);
   serveClient(app);
   return app;
 }
@@ -152,6 +154,7 @@ function isOwnOrigin(origin: string): boolean {
 
 function refuse(error: Error, c: Context<ServiceEnv>) {
   if (error instanceof Refusal) return c.text(error.message, error.status);
+  if (error instanceof URIError) return c.text('请求格式不正确', 400);
   console.error(error);
   return c.text('服务发生异常', 500);
 }

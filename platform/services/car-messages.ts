@@ -1,0 +1,35 @@
+import { erp, refuse } from '../erp/erp';
+import { tradeTables } from '../erp/trade';
+
+/** Legacy pages write the members in lower case. */
+interface ProposalQuery {
+  id?: number | string;
+  Id?: number | string;
+  type?: number | string;
+  Type?: number | string;
+}
+
+export default erp('kvrp', {
+  acts: {
+    'Message.Default': (call) => {
+      const { id, Id = id, type, Type = type } = call.json as ProposalQuery;
+      const { sales, purchases } = tradeTables(call);
+      const items = (Number(Type) === 2 ? purchases : sales).filter((row) => row['Id'] === Number(Id));
+      if (items.length === 0) refuse('单据不存在');
+      const goods = items
+        .map((one) => `${one['ProductName']}${one['SpecificationName']} ${one['Quantity']}吨`)
+        .join('，');
+      return {
+        VehicleNo: '样A00001',
+        Linkman: '司机甲',
+        Contact: '15400000501',
+        Message: `请到${items[0]['PickWarehouseName']}提货：${goods}`,
+      };
+    },
+    'Sell.SellBill.Send.Message': ({ json }) => {
+      if (!/^1\d{10}$/.test(json.Contact ?? '')) refuse('司机手机号不正确');
+      if (!json.VehicleNo) refuse('请输入车牌号');
+      return true;
+    },
+  },
+});

@@ -1,0 +1,32 @@
+import { randomBytes } from 'node:crypto';
+import { fields, mobileData, mobileRefusal, readJson, Refusal, service, state } from '../service';
+
+interface TempUrl {
+  IsPermanent?: boolean;
+  SharedUserUNID: number;
+  TempUrlType: string;
+  /** The app path of the shared page. */
+  TempFullUrl: string;
+  /** JSON text. */
+  LimitConfig: string;
+}
+
+const links = state(() => new Map<string, TempUrl>());
+
+export default service('mobile', (app) => {
+  app.post('/api/TempUrl/CreatePost', async (c) => {
+    // The client encodes the text once more inside the form.
+    const text = (await fields(c))['strTempUrlConfig'] ?? '';
+    const config = readJson<TempUrl>(/%[\dA-F]{2}/i.test(text) ? decodeURIComponent(text) : text, 'strTempUrlConfig');
+    if (!config?.TempUrlType || !config.TempFullUrl) return mobileRefusal(c, '缺少分享内容');
+    const key = randomBytes(4).toString('hex');
+    links(c).set(key, config);
+    return mobileData(c, { TempFullUrl: `${new URL(c.req.url).origin}/mobile/t/${key}` });
+  });
+
+  app.get('/t/:key', (c) => {
+    const link = links(c).get(c.req.param('key'));
+    if (!link) throw new Refusal(404, '分享链接不存在或已失效');
+    return c.redirect(`/h5/${link.TempFullUrl.replace(/^\/+/, '')}`);
+  });
+});
