@@ -1,5 +1,7 @@
 import type { CompanyInfo, LoginInfo, LoginState, UserContextEx } from '../account/account.types';
+import type { AuthManager } from '../account/auth-manager';
 import type { DeviceShell } from '../device/device-shell';
+import { Utility } from '../utility/utility';
 import type { MsgSummaryItem } from './msg-summary-item';
 import type { UiKit } from './ui-kit';
 
@@ -17,7 +19,7 @@ export interface LoginPort {
 export interface MessagePort {
   /** A user and a company are known, so that the service can be asked. */
   readonly isReady: boolean;
-  searchMsgRecordSummary(force: boolean, days: number): Promise<MsgSummaryItem[] | null>;
+  searchMsgRecordSummary(force: boolean, lifetime: number): Promise<MsgSummaryItem[] | null>;
 }
 
 /** What the core asks of the navigation queue. */
@@ -31,8 +33,12 @@ export interface Ports {
   /** The one device object; none until the shell has chosen it. */
   device: () => DeviceShell | null;
   isAgreedUserAgreement: () => boolean;
+  /** The one-time set-up of the device, once the user has accepted the agreement. False when it isn't ready in time. */
+  initAppAfterAgreeUserAgreement: () => Promise<boolean>;
   ui: UiKit | null;
   login: LoginPort | null;
+  /** The sign-in with outside accounts, which every screen base hands out. */
+  auth: AuthManager | null;
   messages: MessagePort | null;
   navigation: NavigationPort | null;
 }
@@ -40,8 +46,22 @@ export interface Ports {
 export const ports: Ports = {
   device: () => null,
   isAgreedUserAgreement: () => false,
+  initAppAfterAgreeUserAgreement: async () => false,
   ui: null,
   login: null,
+  auth: null,
   messages: null,
   navigation: null,
 };
+
+// The utilities stand below the core, so their question to the user is answered from here.
+Utility.ask = (message) =>
+  new Promise((resolve) => {
+    if (ports.ui)
+      ports.ui.confirm(
+        message,
+        () => resolve(true),
+        () => resolve(false),
+      );
+    else resolve(false);
+  });

@@ -1,0 +1,40 @@
+import { inject } from '@angular/core';
+import { AppService } from '../core/app.service';
+import { type LoginPort, ports } from '../core/ports';
+import { AuthManager } from './auth-manager';
+import { LoginManager } from './login-manager';
+import { LoginPageHelper } from './login-page-helper';
+import { UserAccess } from './user-access';
+
+/** Starts the login and hands it to the rooms below. The start-up calls it once, where it may inject. */
+export function connectAccount(): void {
+  const appService = inject(AppService);
+  const loginPageHelper = inject(LoginPageHelper);
+
+  LoginManager.Instance.init(appService);
+  const auth = AuthManager.create({
+    appService,
+    afterLogin: () => {
+      loginPageHelper.init(null, auth);
+      return loginPageHelper.afterLoginSuccss();
+    },
+  });
+  ports.auth = auth;
+  ports.login = loginPort;
+}
+
+const loginPort: LoginPort = {
+  getLoginInfo: () => UserAccess.Instance.getLoginInfo(),
+  getLoginUserUNID: () => UserAccess.Instance.getLoginUserUNID(),
+  get CurrentCompanyCode() {
+    return UserAccess.Instance.CurrentCompanyCode;
+  },
+  get CurrentCompanyInfo() {
+    return UserAccess.Instance.CurrentCompanyInfo;
+  },
+  get UserContextEx() {
+    return UserAccess.Instance.UserContextEx;
+  },
+  getIsLoginByBeforeLoadNeedAuthData: (callback, force, alert) =>
+    void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
+};

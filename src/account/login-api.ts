@@ -1,0 +1,247 @@
+import { ApiBase } from '../core/api-base';
+import { AppFunctionAuthConfig, Kvrp3ActionWhitelist } from '../core/enumerations';
+import { ports } from '../core/ports';
+import type { Response } from '../core/response';
+import { SystemConfig } from '../core/system-config';
+import { StringUtil } from '../utility/string-util';
+import type { LoginInfo, OrderInfo, UserContextEx } from './account.types';
+import { type Reply, recordOf, type TextReply } from './login-reply';
+import { toLoginUrl } from './page-address';
+import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
+import { ThirdLoginApi } from './third-login-api';
+
+/** Where a text message is asked for, and how the host calls the number, by the purpose of its code. */
+const SMS_REQUESTS: Record<number, { host: string; field: string } | undefined> = {
+  1: { host: 'portal', field: 'userName' },
+  3: { host: 'registe', field: 'mobile' },
+  4: { host: 'portal', field: 'mobile' },
+};
+
+/** Everything the client asks the platform about accounts and logins. */
+export class LoginApi extends ApiBase {
+  static readonly Instance = new LoginApi();
+
+  // ---- captcha and text messages ------------------------------------------------------------------------------------
+
+  /** A new captcha picture. */
+  async getValidCodeImgPath(category: ValidCodeCategory = 'Login'): Promise<ValidCodeImage | null> {
+    const url = this.url('validcode', '/ValidCode/GetPath', `cat=${category}`);
+    const silent = SystemConfig.publishEnv === 'h5';
+    const path = await this.Remote.jsonGet<string | Response>(url, null, true, null, false, silent);
+    if (!path || typeof path !== 'string') return null;
+    return { ...StringUtil.getQueryStringParameters(path), path };
+  }
+
+  /** Sends a code: 1 for a login, 3 for a registration, 4 for a new password. */
+  async sendSMS(points: string, key: string, nameOrMobile: string, type: number): Promise<TextReply> {
+    const request = SMS_REQUESTS[type];
+    if (!request) {
+      ports.ui?.alert('不存在的操作类型');
+      return '';
+    }
+    // The key is part of an address already and goes back as it came.
+    const query = `m=${key}&${toQuery({ ps: points, [request.field]: nameOrMobile, tp: type })}`;
+    return this.Remote.get<TextReply>(`${this.host(request.host)}/ashx/SendSmsCode.ashx?${query}`);
+  }
+
+  // ---- the account --------------------------------------------------------------------------------------------------
+
+  async register(account: Registration): Promise<'ok' | RegisterReply | Response> {
+    const url = `${this.host('registe')}/ashx/PublicRegister.ashx`;
+    const reply = await this.Remote.jsonPost<RegisterReply | Response>(url, account);
+    const registered = recordOf(reply);
+    return registered?.State === 1 && registered.UserCode ? 'ok' : reply;
+  }
+
+  /** When the platform can't be asked, the account counts as existing: nobody is sent to register twice. */
+  async checkUserAccount(name: string, value: string): Promise<boolean> {
+    const url = `${this.host('portal')}/ashx/PublicCheckUser.ashx?${toQuery({ name, value })}`;
+    const reply = recordOf(await this.Remote.jsonGet<Reply<{ result?: boolean; value?: string }>>(url));
+    return !reply || (reply.result === true && String(reply.value) === value);
+  }
+
+  async getLoginUserInviteCode(): Promise<string> {
+    const url = `${this.host('portal')}/ashx/PublicInviteCode.ashx`;
+    return recordOf(await this.Remote.jsonGet<Reply<{ UserInviteCode?: string }>>(url))?.UserInviteCode || '';
+  }
+
+  changPWDByOld(oldPassword: string, newPassword: string): Promise<TextReply> {
+    return this.modifyPassword({ sourcepwd: oldPassword, pwd: newPassword });
+  }
+
+  changPWDByMobile(handPhone: string, smsCode: string, newPassword: string): Promise<TextReply> {
+    return this.modifyPassword({ SmsValidCode: smsCode, HandPhone: handPhone, pwd: newPassword });
+  }
+
+  private modifyPassword(form: object): Promise<TextReply> {
+    return this.Remote.post<TextReply>(`${this.host('portal')}/ashx/PublicModifyPwd.ashx`, form);
+  }
+
+  unregister(): Promise<TextReply> {
+    return this.Remote.get<TextReply>(`${this.host('portal')}/ashx/PublicUnregister.ashx?c=1`);
+  }
+
+  // ---- logging in ---------------------------------------------------------------------------------------------------
+
+  /** The login behind a token; without a user when the token is over. */
+  checkLoginByToken(token: string): Promise<Reply<LoginInfo>> {
+    return this.Remote.jsonPost(`${this.host('portal')}/ashx/PublicCheckLogin.ashx`, { v: '2.0', tk: token });
+  }
+
+  /** The first step of every login. None when the platform names no way to log in. */
+  async login(request: LoginRequest): Promise<LoginInfo | null> {
+    const { token, thirdPartAuthData, loginType = 'pwd' } = request;
+    if (token) return recordOf(await this.checkLoginByToken(token));
+    if (thirdPartAuthData && loginType === 'auto') {
+      const { PortalApiThirdPartType, SecretThirdPartId = '' } = thirdPartAuthData;
+      return ThirdLoginApi.Instance.login(PortalApiThirdPartType, SecretThirdPartId);
+    }
+    const path = await this.getLoginPath(request);
+    if (!path) return null;
+    const bindInfo = this.getAttachThirdPartBindInfo(thirdPartAuthData);
+    return this.loginBySSOPath(bindInfo ? `${path}&${bindInfo}` : path);
+  }
+
+  private async getLoginPath(request: LoginRequest): Promise<string | null> {
+    const reply: { success: boolean; Content?: string } = await this.postApi('mobile', '/Api/login/propare', {
+      LoginName: request.loginName,
+      Password: request.password,
+      RemeberMe: request.remember,
+      SmsValidCode: request.smsCode,
+      LoginType: request.loginType ?? 'pwd',
+      SecretThirdPartId: request.thirdPartAuthData?.SecretThirdPartId,
+    });
+    return (reply.success && reply.Content) || null;
+  }
+
+  /** Logs in with an address that a server handed out. */
+  async loginBySSOPath(url: string): Promise<LoginInfo | null> {
+    return recordOf(await this.Remote.jsonGet<Reply<LoginInfo>>(toLoginUrl(url), null, true));
+  }
+
+  /** Makes the login bind the outside account as well. */
+  getAttachThirdPartBindInfo(record: ThirdPartAuthData | null | undefined): string | null {
+    const { ThirdPartType, PortalApiThirdPartType, ThirdPartId, SecretThirdPartId } = record ?? {};
+    if (!ThirdPartType || !PortalApiThirdPartType || !(ThirdPartId || SecretThirdPartId)) return null;
+    return toQuery({
+      bind_type: PortalApiThirdPartType,
+      bind_name: record?.ThirdPartName,
+      bind_id: ThirdPartId,
+      bind_nickname: record?.NickName,
+    });
+  }
+
+  /** The second step: the mobile API takes the login over and answers the user's ticket. */
+  async loginToMobileWeb(login: LoginInfo): Promise<LoginResultReply | null> {
+    const url = `${this.host('mobile')}/api/LoginV2/result`;
+    return recordOf(await this.Remote.jsonPost<Reply<LoginResultReply>>(url, login));
+  }
+
+  /** The third step: the companies of the user. */
+  async getUserContext(): Promise<UserContextEx | null> {
+    const url = `${this.host('portal')}/ashx/PublicGetUserContext.ashx?messagetype=1`;
+    return recordOf(await this.Remote.jsonGet<Reply<UserContextEx>>(url, null, true));
+  }
+
+  /** Always true: whoever wants to leave leaves, whatever the servers say. */
+  async loginout(): Promise<true> {
+    const { data } = await this.getApi('mobile', '/Api/LoginV2/SignOut');
+    if (data === 'ok') await this.Remote.jsonGet(this.url('portal', '/ashx/signout.ashx'), null, true);
+    return true;
+  }
+
+  // ---- rights -------------------------------------------------------------------------------------------------------
+
+  /** What the company has ordered and which functions the user holds there; null when nobody answered. */
+  async getLoginUserOrderAndFunction(
+    ticket: string,
+    companyCode: string,
+    withFunctions: boolean,
+  ): Promise<OrderInfo[] | null> {
+    const query = JSON.stringify({
+      AuthGetConfig: withFunctions ? AppFunctionAuthConfig : AppFunctionAuthConfig.map(({ AppCode }) => ({ AppCode })),
+      MobileAPIEncryptUserInfo: ticket,
+      CompanyShortCode: companyCode,
+    });
+    const url = this.url('portal', '/ashx/PublicGetUserOrder.ashx');
+    const reply = await this.Remote.post<TextReply>(url, { query }, 'text', false, true);
+    if (typeof reply !== 'string') return null;
+    try {
+      const answer = JSON.parse(reply);
+      const orders = answer?.success === true ? answer.data : answer;
+      return Array.isArray(orders) ? orders : null;
+    } catch {
+      return null;
+    }
+  }
+
+  /** The user's actions in the second-generation ERP, as far as the client knows them. */
+  async getKVRP3AccessActions(companyCode: string): Promise<string[] | null> {
+    const host = this.UrlCreator.GetRemoteHost('kvrp3', companyCode);
+    const url = this.UrlCreator.getUrl(host, '/PageFunRouter.act', 'act=sys.CurrentUserAuthData.List');
+    const reply = recordOf(
+      await this.Remote.jsonPost<Reply<{ data?: { ActionCodes?: string[] } }>>(url, {}, false, true),
+    );
+    return reply?.data?.ActionCodes?.filter((code) => Kvrp3ActionWhitelist.Kvrp3.includes(code)) ?? null;
+  }
+
+  private host(hostKey: string): string {
+    return this.UrlCreator.GetRemoteHost(hostKey);
+  }
+
+  private url(hostKey: string, path: string, query?: string): string {
+    return this.UrlCreator.getUrl(this.host(hostKey), path, query);
+  }
+}
+
+/** The query text of the values that are there. */
+function toQuery(values: Record<string, string | number | null | undefined>): string {
+  return Object.entries(values)
+    .filter(([, value]) => value)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value!)}`)
+    .join('&');
+}
+
+export type ValidCodeCategory = 'Login' | 'Register' | 'Password';
+
+/** The picture's address and the values of its query, names in lower case. */
+export interface ValidCodeImage {
+  path: string;
+  /** The captcha's key. */
+  m?: string;
+}
+
+export interface Registration {
+  LoginName: string;
+  TrueName: string;
+  Password: string;
+  InvitationCode: string;
+  HandPhone: string;
+  userInviteCode: string;
+  SmsValidCode: string;
+}
+
+export interface RegisterReply {
+  /** 1 when the account was made. */
+  State: number;
+  UserCode?: string;
+  ErrMsg?: string;
+}
+
+export interface LoginRequest {
+  /** A login token; nothing else is looked at then. */
+  token?: string | null;
+  loginName?: string;
+  password?: string;
+  smsCode?: string;
+  remember?: boolean;
+  /** "auto": by the outside account alone. */
+  loginType?: 'pwd' | 'mobile' | 'auto';
+  thirdPartAuthData?: ThirdPartAuthData | null;
+}
+
+export interface LoginResultReply {
+  success: boolean;
+  data?: string;
+  ErrMsg?: string;
+}

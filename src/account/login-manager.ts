@@ -1,0 +1,235 @@
+import type { AppService } from '../core/app.service';
+import { ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { UserSessionCache } from '../core/user-session-cache';
+import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
+import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import type { CompanyInfo, LoginInfo, LoginState, UserContext } from './account.types';
+import type { AuthManager } from './auth-manager';
+import { LoginApi, type LoginRequest } from './login-api';
+import { UserAccess } from './user-access';
+import { UserService } from './user.service';
+
+/** Storage keys that begin like this survive every clear but the full one. */
+const KEPT_KEYS = [
+  'USEDATA',
+  'tempbzyh_ThirdPartAuth',
+  'tempbzyh_SESSIONID',
+  'wechataccount',
+  'L0_',
+  'tempbzyh_WeComLoginAuth',
+];
+const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList'];
+
+/** An account as the login history keeps it. */
+export interface HistoryAccount {
+  userUNID?: number | string | null;
+  userCode?: string | null;
+  mobile?: string | null;
+}
+
+/** Logs in and out, switches the company and says whether the login still holds. */
+export class LoginManager {
+  static readonly Instance = new LoginManager();
+
+  private appService!: AppService;
+  private auth: AuthManager | null = null;
+  /** The check that runs. Who asks meanwhile shares its answer. */
+  private accessCheck: Promise<LoginState> | null = null;
+  private isAlertOpen = false;
+
+  init(appService: AppService): void {
+    this.appService = appService;
+  }
+
+  /** The outside account is let go at logout. */
+  setAuthManager(auth: AuthManager): void {
+    this.auth = auth;
+  }
+
+  getLoginUser(): UserContext | null {
+    return UserAccess.Instance.getLoginUser();
+  }
+
+  getLoginUserId(): number | null {
+    return UserAccess.Instance.getLoginUserId();
+  }
+
+  getLoginUserName(): string | null {
+    return UserAccess.Instance.getLoginUserName();
+  }
+
+  getIsLocalLogin(): boolean {
+    return UserAccess.Instance.getIsLocalLogin();
+  }
+
+  getIsLogin(force = false): Promise<LoginState> {
+    return UserAccess.Instance.getIsLogin(force);
+  }
+
+  getLoginInfo(): { UserInfo: UserContext | null; TenantInfo: CompanyInfo | null } {
+    return { UserInfo: UserAccess.Instance.getLoginUser(), TenantInfo: UserAccess.Instance.CurrentCompanyInfo };
+  }
+
+  // ---- login --------------------------------------------------------------------------------------------------------
+
+  login(request: LoginRequest, silent = false): Promise<boolean> {
+    return this.doLogin(() => LoginApi.Instance.login(request), silent);
+  }
+
+  /** With an address that a server handed out: after a face check or by the web login. */
+  loginByPath(url: string, silent = false): Promise<boolean> {
+    return this.doLogin(() => LoginApi.Instance.loginBySSOPath(url), silent);
+  }
+
+  private async doLogin(getLogin: () => Promise<LoginInfo | null>, silent: boolean): Promise<boolean> {
+    const refuse = (message: string) => {
+      if (!silent) ports.ui?.toast(message);
+      return false;
+    };
+    UserAccess.Instance.clearLoginInfo();
+
+    const login = await getLogin();
+    if (!login?.UserCode || Number(login.State) === 0) return refuse(login?.ErrMsg || '登录发生错误');
+
+    const result = await LoginApi.Instance.loginToMobileWeb(login);
+    if (result?.success !== true) return refuse(result?.ErrMsg || '设置登录结果发生错误');
+    UserAccess.Instance.setLoginInfo(result.data ? { ...login, MobileAPIEncryptUserInfo: result.data } : login);
+
+    const context = await LoginApi.Instance.getUserContext();
+    if (!context || context.State === 0) {
+      UserAccess.Instance.clearLoginInfo();
+      return refuse(context?.ErrMsg || '获取登录扩展发生错误');
+    }
+    UserAccess.Instance.setUserInfoEx(context);
+    await UserAccess.Instance.changeCompanyByUserInfoEx();
+    UserAccess.Instance.setCheckLoginFromService();
+    return true;
+  }
+
+  // ---- logout -------------------------------------------------------------------------------------------------------
+
+  /** Leaves whatever the servers answer. The account is what the login screen offers next time. */
+  async execLoginOut(
+    gotoLogin: boolean,
+    account: HistoryAccount | null,
+    clearAll: boolean,
+    hideIndicator: boolean,
+  ): Promise<true> {
+    await this.auth?.unbind();
+    await LoginApi.Instance.loginout();
+    PageReuseStrategy.deleteRouteSnapshotALL();
+    this.clearCache(true, clearAll);
+    if (account) this.setLocalHistoryLoginAccount(account);
+    this.appService.removeSubscribeOnLoginOut();
+    this.appService.stopTimeoutGetMsgSummary();
+    UserAccess.Instance.clearLoginInfo();
+    void this.appService.MsgPush?.removeWhenLoginout();
+    if (hideIndicator) ports.ui?.hideIndicator();
+    if (gotoLogin)
+      NavigationTaskQueue.Instance.navigateByUrl(SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login');
+    return true;
+  }
+
+  setLocalHistoryLoginAccount({ userUNID, userCode, mobile }: HistoryAccount): void {
+    if (userUNID && userCode) UserService.Instance.setLocalHistoryLoginAccount(userUNID, userCode, mobile ?? '');
+  }
+
+  /** Removes what was stored for a user or a company; with `clearAll` everything. */
+  clearCache(atLogout: boolean, clearAll: boolean): void {
+    try {
+      if (clearAll) {
+        sessionStorage.clear();
+        localStorage.clear();
+        return;
+      }
+      if (atLogout) UserSessionCache.Instance.clear();
+      const kept = atLogout ? KEPT_KEYS : KEPT_WHILE_LOGGED_IN;
+      for (const store of [localStorage, sessionStorage]) {
+        for (const key of Object.keys(store)) {
+          if (!kept.some((prefix) => key.startsWith(prefix))) store.removeItem(key);
+        }
+      }
+    } catch (error) {
+      console.error('清理缓存发生异常', error);
+    }
+  }
+
+  // ---- company and rights -------------------------------------------------------------------------------------------
+
+  /** Answers before the switch is done; the mission "companychanged" tells when it is. */
+  async changeCompany(company: CompanyInfo, onLogin: boolean): Promise<true> {
+    this.forgetScreens();
+    void UserAccess.Instance.changeCompany(company.CompanyInfoID, onLogin).then(() => {
+      if (UserAccess.Instance.CurrentCompanyId !== company.CompanyInfoID) return;
+      void this.appService.freshMsgSummary(true, true, 'selectedcompany');
+      this.appService.announceMission({ commond: 'companychanged', data: company });
+    });
+    return true;
+  }
+
+  afterRefreshAccess(): void {
+    this.forgetScreens();
+    void this.appService.freshMsgSummary(true, true, 'selectedcompany');
+  }
+
+  /** What the screens show and keep belongs to the old company or the old rights. */
+  private forgetScreens(): void {
+    PageReuseStrategy.deleteRouteSnapshotALL();
+    this.clearCache(false, false);
+    this.appService.removeSubscribeOnChangeCompany();
+  }
+
+  // ---- does the login still hold? -----------------------------------------------------------------------------------
+
+  getIsLoginByEntryApp(): boolean {
+    UserAccess.Instance.restoreLoginInfoFromCache();
+    return UserAccess.Instance.getIsLocalLogin();
+  }
+
+  /** Asks the server only about a login that has grown too old. */
+  async getIsLoginByPageRouter(alertOnFail: boolean): Promise<boolean> {
+    UserAccess.Instance.restoreLoginInfoFromCache();
+    if (!UserAccess.Instance.checkIsLocalLoginTimeout()) return true;
+    const { isLogin } = await new Promise<LoginState>((resolve) =>
+      this.getIsLoginByBeforeLoadNeedAuthData(resolve, true, alertOnFail),
+    );
+    if (!isLogin) {
+      console.log('本地登录已超时，且服务端登录也已超时，清理登录信息');
+      UserAccess.Instance.clearLoginInfo();
+    }
+    return isLogin;
+  }
+
+  /**
+   * Checks the login and loads the rights that are missing, all of them when forced. A login that is gone leads to
+   * the login screen, unless the caller wants to hear of it.
+   */
+  async getIsLoginByBeforeLoadNeedAuthData(
+    callback: (state: LoginState) => void,
+    force = false,
+    alertOnFail = true,
+  ): Promise<void> {
+    const user = UserAccess.Instance.getLoginUser();
+    this.accessCheck ??= this.checkAccess(force).finally(() => (this.accessCheck = null));
+    const state = await this.accessCheck;
+    if (state.isLogin || !alertOnFail) callback(state);
+    else this.alertLoginOver(user);
+  }
+
+  private async checkAccess(force: boolean): Promise<LoginState> {
+    const state = await UserAccess.Instance.getIsLogin(force);
+    if (state.isLogin) await UserAccess.Instance.loadUserAccess(force, SystemConfig.appCode === 'caiyitongv3');
+    return state;
+  }
+
+  private alertLoginOver(user: UserContext | null): void {
+    if (this.isAlertOpen) return;
+    this.isAlertOpen = true;
+    ports.ui?.alert('登录已失效,请重新登录', () => {
+      this.isAlertOpen = false;
+      const account = user && { userUNID: user.UserUnid, userCode: user.LoginName, mobile: user.HandPhone };
+      void this.execLoginOut(true, account, false, true);
+    });
+  }
+}

@@ -1,0 +1,137 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Subject } from 'rxjs';
+import { AppService } from '../core/app.service';
+import { ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { isWebAddress } from '../device/web-address';
+import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import type { AuthManager } from './auth-manager';
+import { LoginManager } from './login-manager';
+import { UserService } from './user.service';
+import { VisionHelper } from './vision-helper';
+
+const PUSH_ALIAS_DELAY = 2000;
+const LEAVE_DELAY = 200;
+/** So many back presses stay on the entry screen, which logs in again, before they leave the app. */
+const ENTRY_COUNT = 4;
+
+/** The consent popup, which only the SMS login carries. */
+export interface ConsentPopup {
+  /** False when the user has agreed already or needn't be asked. */
+  openProtocol(): boolean;
+}
+
+/** What the login screens share: the start step, the automatic login, and the way on after a login. */
+@Injectable({ providedIn: 'root' })
+export class LoginPageHelper {
+  private readonly router = inject(Router);
+  private readonly appService = inject(AppService);
+
+  private readonly afterTryAutoLoginSubject = new Subject<boolean>();
+  private readonly visionHelper = new VisionHelper(this.appService);
+  private protocolPopComponent: ConsentPopup | null = null;
+  private authManger: AuthManager | null = ports.auth;
+  private isNeedAutoLogin = true;
+  private isNeedServerLogin = true;
+  /** The start step runs once per run of the application, whichever screen comes first. */
+  isInit = false;
+
+  init(consentPopup: ConsentPopup | null, authManager: AuthManager | null): void {
+    this.protocolPopComponent = consentPopup;
+    this.authManger = authManager;
+  }
+
+  /** Outcomes of the automatic login. Subscribe before `ngAfterViewInit`: some come inside that call. */
+  getAfterTryAutoLoginObservable() {
+    return this.afterTryAutoLoginSubject.asObservable();
+  }
+
+  /** The login screens call this from their hook of the same name. */
+  // eslint-disable-next-line @angular-eslint/contextual-lifecycle, @angular-eslint/use-lifecycle-interface
+  ngAfterViewInit(isNeedAutoLogin: boolean, isNeedServerLogin: boolean): void {
+    this.isNeedAutoLogin = isNeedAutoLogin;
+    this.isNeedServerLogin = isNeedServerLogin;
+    if (this.isInit) return;
+    this.isInit = true;
+    if (!this.protocolPopComponent?.openProtocol()) void this.autoLogin();
+  }
+
+  /** Tries to log in without the user and emits one outcome. */
+  async autoLogin(): Promise<void> {
+    let isLogin = false;
+    if (UserService.Instance.getIsAgreedUserAgreement() && this.isNeedAutoLogin) {
+      try {
+        isLogin = this.isNeedServerLogin
+          ? (await LoginManager.Instance.getIsLogin(true)).isLogin
+          : LoginManager.Instance.getIsLoginByEntryApp();
+      } catch (error) {
+        console.error('自动登录发生异常', error);
+      }
+    }
+    this.afterTryAutoLoginSubject.next(isLogin);
+  }
+
+  /** Every login ends here. Resolves once the login screens are left. */
+  async afterLoginSuccss(target = ''): Promise<boolean> {
+    if (!LoginManager.Instance.getIsLocalLogin()) {
+      ports.ui?.toast('登录失败，请稍候再试');
+      return false;
+    }
+    this.appService.startTimeoutGetMsgSummary();
+    this.setNotice();
+    await this.leaveLoginPage(target);
+    return true;
+  }
+
+  private setNotice(): void {
+    const { MsgPush } = this.appService;
+    if (!MsgPush.getIsEnablePush()) return;
+    setTimeout(() => void MsgPush.setDevicePushMsgAlias(this.appService), PUSH_ALIAS_DELAY);
+    void MsgPush.getRegistrationId(this.appService);
+    void MsgPush.checkMobileNotificationEnabled();
+  }
+
+  private async leaveLoginPage(target: string): Promise<void> {
+    PageReuseStrategy.deleteRouteSnapshotALL();
+    if (target) {
+      this.pushEntries();
+      if (isWebAddress(target)) return location.replace(target);
+      await this.router.navigateByUrl(target, { replaceUrl: true });
+    } else if (SystemConfig.systemType === 'browser') {
+      this.authManger?.goBackBeforeAuthPath(false, true);
+      return;
+    } else {
+      await new Promise((resolve) => setTimeout(resolve, LEAVE_DELAY));
+      this.pushEntries();
+      await this.router.navigateByUrl('/loginsuc');
+    }
+    ports.ui?.hideIndicator();
+  }
+
+  private pushEntries(): void {
+    for (let count = 0; count < ENTRY_COUNT; count++) history.pushState('root', 'root', '/entry');
+  }
+
+  // ---- face login ---------------------------------------------------------------------------------------------------
+
+  async loginByBioassay(loginCode: string, faceLoginId?: number): Promise<boolean> {
+    const code = this.getFaceLoginCode(loginCode);
+    const url = code && (await this.visionHelper.checkBioassayIsValidWhenUnLogin(code, faceLoginId));
+    if (url) return LoginManager.Instance.loginByPath(url);
+    if (code) ports.ui?.hideIndicator();
+    return false;
+  }
+
+  /** The face login of the account: its id, or false or less than 1 when there is none. */
+  async getBindAndEnableThirdPartRealIdentityId(loginCode: string): Promise<number | null | false> {
+    const code = this.getFaceLoginCode(loginCode);
+    return code ? this.visionHelper.getBindAndEnableThirdPartRealIdentityId(code) : false;
+  }
+
+  /** Empty where the build has no face login. */
+  private getFaceLoginCode(loginCode: string): string {
+    const isOffered = SystemConfig.getIsEnableFaceLogin() && SystemConfig.publishEnv === 'app';
+    return isOffered ? loginCode.trim() : '';
+  }
+}

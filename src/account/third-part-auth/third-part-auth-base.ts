@@ -1,0 +1,170 @@
+import type { AppService } from '../../core/app.service';
+import { isWebAddress } from '../../device/web-address';
+import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
+import { SystemConfig } from '../../core/system-config';
+import { StringUtil } from '../../utility/string-util';
+import { LoginManager } from '../login-manager';
+import { decodeAddress } from '../page-address';
+import { ThirdLoginApi } from '../third-login-api';
+import { UserAccess } from '../user-access';
+import type {
+  BeforeLoginData,
+  PortalApiThirdPartType,
+  ThirdPartAccount,
+  ThirdPartAuthData,
+} from './third-part-auth-data';
+
+/** What a sign-in needs of the application around it. */
+export interface SignInContext {
+  appService: AppService;
+  /** What every login ends with: polling, push and the way out of the login screens. */
+  afterLogin: () => Promise<unknown>;
+}
+
+/** One way to sign in with an outside account. Which one serves is decided once, by the shell the client runs in. */
+export abstract class ThirdPartAuthBase {
+  protected abstract readonly type: NonNullable<ThirdPartAuthData['ThirdPartType']>;
+
+  constructor(protected readonly context: SignInContext) {}
+
+  abstract getIsSupportThirdPartBind(): boolean;
+  abstract getSSOApiThirdPartType(): PortalApiThirdPartType | null;
+  abstract getThirdPartName(): string;
+  abstract getIsInitError(): boolean;
+  /** Takes the account that came back from the outside sign-in. */
+  abstract afterGetThirdPartAccountInfo(account: ThirdPartAccount): Promise<ThirdPartAuthData | null>;
+
+  getThirdPartType() {
+    return this.type;
+  }
+
+  // ---- the record of the sign-in ------------------------------------------------------------------------------------
+
+  getThirdPartAuthInfo(): ThirdPartAuthData | null {
+    return (this.context.appService.thirdPartAuthData as ThirdPartAuthData | null) ?? null;
+  }
+
+  setThirdPartAuthInfo(record: ThirdPartAuthData | null): void {
+    this.context.appService.thirdPartAuthData = record;
+  }
+
+  getIsGetThirdPartAccountInfo(): boolean {
+    const record = this.getThirdPartAuthInfo();
+    return Boolean(record?.ThirdPartId?.trim() || record?.SecretThirdPartId?.trim());
+  }
+
+  getBeforeLoginData(): { methodCode: string | null; data: BeforeLoginData | null } {
+    const data = this.getThirdPartAuthInfo()?.BeforeLoginData ?? null;
+    return { methodCode: data?.methodCode ?? null, data };
+  }
+
+  clearBeforeLoginData(): void {
+    const record = this.getThirdPartAuthInfo();
+    if (record) this.setThirdPartAuthInfo({ ...record, BeforeLoginData: null, BeforeAuthPath: null });
+  }
+
+  // ---- signing in ---------------------------------------------------------------------------------------------------
+
+  /** Starts a sign-in that leads back to the given address. */
+  async auth(
+    beforeAuthPath: string | null,
+    isGotoLoginIfNotBind: boolean,
+    extra: Partial<ThirdPartAuthData> = {},
+  ): Promise<ThirdPartAuthData | null> {
+    const record: ThirdPartAuthData = {
+      ...this.getThirdPartAuthInfo(),
+      ...extra,
+      ThirdPartType: this.type,
+      PortalApiThirdPartType: this.getSSOApiThirdPartType(),
+      IsGotoLoginIfNotBind: isGotoLoginIfNotBind,
+      BeforeAuthPath: beforeAuthPath,
+      RequestKey: `${this.context.appService.getSessionId()}_${StringUtil.random()}`,
+    };
+    this.setThirdPartAuthInfo(record);
+    return record;
+  }
+
+  /** Does the outside account belong to a login? Leaves the present login alone. */
+  tryLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean> {
+    this.setThirdPartAuthInfo(record);
+    console.log('[三方登录]从服务端获取是否绑定材驿通账户');
+    return ThirdLoginApi.Instance.autoLogin(record.PortalApiThirdPartType ?? null, record.SecretThirdPartId ?? '');
+  }
+
+  /** Logs in with the outside account and leaves the sign-in. False when the account belongs to no login. */
+  async tryAutoLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean> {
+    const isLogin = await LoginManager.Instance.login({ loginType: 'auto', thirdPartAuthData: record }, true);
+    if (isLogin) await this.context.afterLogin();
+    return isLogin;
+  }
+
+  gotoLoginPage(authback?: string | null): void {
+    NavigationTaskQueue.Instance.navigate(['/loginmobile'], {
+      queryParams: { yu60ver: SystemConfig.version, authback: authback ?? '' },
+    });
+  }
+
+  /** True when the account is no longer bound. Only then the record goes. */
+  async unbind(): Promise<boolean> {
+    const record = this.getThirdPartAuthInfo();
+    if (!record?.PortalApiThirdPartType || !record.ThirdPartId) {
+      console.warn('未获得三方登录授权信息');
+      return false;
+    }
+    const isUnbound = await ThirdLoginApi.Instance.unbind(record.PortalApiThirdPartType, record.ThirdPartId);
+    if (isUnbound) this.setThirdPartAuthInfo(null);
+    return isUnbound;
+  }
+
+  // ---- the way on after a login -------------------------------------------------------------------------------------
+
+  goBackBeforeAuthPath(returnFlag = false, useStored = false): boolean {
+    if (!useStored) return false;
+    const path = this.getThirdPartAuthInfo()?.BeforeAuthPath ?? '';
+    if (!this.getIsFromLoginPage(path)) return this.gotoBeforAuthPage(returnFlag, path);
+    this.gotoDefaultPage();
+    return true;
+  }
+
+  getIsFromLoginPage(path: string): boolean {
+    return this.getBeforeLoginData().methodCode === 'login' || path.includes('login');
+  }
+
+  gotoBeforAuthPage(returnFlag: boolean, path: string): boolean {
+    if (returnFlag && !path) return false;
+    const address = decodeAddress(path);
+    if (isWebAddress(address)) location.href = address;
+    else if (address) NavigationTaskQueue.Instance.navigateByUrl(address);
+    else this.gotoDefaultPage();
+    return true;
+  }
+
+  /** Opens what waits for the user: the page asked for before the login, a notification, or the home page. */
+  gotoDefaultPage(): void {
+    setTimeout(async () => {
+      const { appService } = this.context;
+      if (UserAccess.Instance.getIsLocalLogin()) {
+        const target = this.takeAfterLoginTarget();
+        if (target) return this.gotoPage(target);
+        if (await appService.MsgPush.gotoMsgDetailByMsgData(appService)) return;
+      }
+      this.gotoPage(appService.PageNavigate.getHomePagePath());
+    }, 100);
+  }
+
+  gotoPage(address: string): void {
+    if (isWebAddress(address)) location.replace(address);
+    else NavigationTaskQueue.Instance.navigateByUrl(address);
+  }
+
+  private takeAfterLoginTarget(): string {
+    const { appService } = this.context;
+    const stored = String(appService.getTempShareData('afterlogingoto') ?? '');
+    if (!stored) return '';
+    appService.setTempShareData(null, 'afterlogingoto');
+    const target = isWebAddress(stored) ? stored : decodeAddress(stored);
+    if (target !== 'p2bizcard') return target;
+    const { CurrentCompanyId } = UserAccess.Instance;
+    return `/p2bizcard/${UserAccess.Instance.getLoginUserId()}/${CurrentCompanyId ?? 0}/n`;
+  }
+}

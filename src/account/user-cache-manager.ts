@@ -1,0 +1,79 @@
+import { UserCacheKeys } from '../core/enumerations';
+import { WebStore } from '../core/web-store';
+import type { CompanyInfo, LoginInfo, UserContextEx } from './account.types';
+
+/** The login in local storage, so that it survives a restart. Reads come from memory once a value is known. */
+export class UserCacheManager {
+  private readonly held = new Map<string, unknown>();
+  /** The last user seen. It outlives a logout, which has to find the company keys of that user. */
+  private userId = '0';
+
+  getLoginInfo(): LoginInfo | null {
+    const login = this.read<LoginInfo>(UserCacheKeys.UserInfo);
+    this.rememberUser(login);
+    return login;
+  }
+
+  setLoginInfo(login: LoginInfo | null): void {
+    this.rememberUser(login);
+    this.write(UserCacheKeys.UserInfo, login);
+  }
+
+  getUserContextEx(): UserContextEx | null {
+    return this.read(this.userKey(UserCacheKeys.UserInfoEX));
+  }
+
+  setUserContextEx(context: UserContextEx | null): void {
+    this.write(this.userKey(UserCacheKeys.UserInfoEX), context);
+  }
+
+  getCompanyInfo(): CompanyInfo | null {
+    return this.read(this.userKey(UserCacheKeys.UserLastCompanyInfo));
+  }
+
+  setCompanyInfo(company: CompanyInfo | null): void {
+    this.write(this.userKey(UserCacheKeys.UserLastCompanyInfo), company);
+  }
+
+  /** When the server was last asked about the login, in milliseconds. */
+  getCheckTime(): number | null {
+    return this.read(UserCacheKeys.LastGetLoginUserAccessTime);
+  }
+
+  setCheckTime(time: number | null): void {
+    this.write(UserCacheKeys.LastGetLoginUserAccessTime, time);
+  }
+
+  private userKey(key: string): string {
+    return `${key}_${this.userId}`;
+  }
+
+  private rememberUser(login: LoginInfo | null): void {
+    const id = login?.UserContext?.UserUnid;
+    if (Number(id) > 0) this.userId = String(id);
+  }
+
+  private read<T>(key: string): T | null {
+    if (!this.held.has(key)) {
+      const text = WebStore.local.get(key);
+      if (!text) return null;
+      try {
+        this.held.set(key, JSON.parse(text));
+      } catch {
+        console.error('无法读取本地登录信息,key=' + key);
+        return null;
+      }
+    }
+    return this.held.get(key) as T;
+  }
+
+  private write(key: string, value: unknown): void {
+    if (value == null) {
+      this.held.delete(key);
+      WebStore.local.remove(key);
+    } else {
+      this.held.set(key, value);
+      WebStore.local.set(key, JSON.stringify(value));
+    }
+  }
+}
