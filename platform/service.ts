@@ -1,6 +1,7 @@
 import type { HttpBindings } from '@hono/node-server';
 import type { Context, Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
+import { parse } from 'hono/utils/cookie';
 import type { SampleCompany } from './data/companies';
 import type { ErpPart } from './erp/erp';
 import type { Platform } from './server';
@@ -92,7 +93,12 @@ export function setLoginCookie(c: ServiceContext, userCode: string): void {
   );
 }
 
-export const userCodeOf = (c: ServiceContext): string => getCookie(c, 'OrvelIdentity') ?? '';
+/** The phone stand-in keeps the phone's own cookies and sends them in a header, since a page may not set `Cookie`. */
+export function userCodeOf(c: ServiceContext): string {
+  const phoneCookies = c.req.header('X-Phone-Cookie');
+  const userCode = phoneCookies ? parse(phoneCookies, 'OrvelIdentity')['OrvelIdentity'] : getCookie(c, 'OrvelIdentity');
+  return userCode ?? '';
+}
 
 /** Id of the user behind a user code, by default that of the cookie; none when the login is unknown or over. */
 export const userIdOf = (c: ServiceContext, userCode = userCodeOf(c)): number | null => logins(c).get(userCode) ?? null;
