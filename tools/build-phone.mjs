@@ -6,7 +6,7 @@ import { ROOT } from './prepare.mjs';
 
 const SCRIPTS = {
   'src/device/phone/device-library.ts': 'www/mobileh5ui/commonassets/lib/device.js',
-  'platform/phone/phone-bridge.ts': 'platform/phone-bridge.js',
+  'platform/phone/phone-bridge.ts': 'phone-bridge.js',
 };
 
 export async function buildPhone(outDir, { dev = false } = {}) {

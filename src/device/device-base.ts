@@ -119,7 +119,7 @@ export interface CookieOptions {
 /** What the HTTP layer asked for. */
 export interface DeviceRequest {
   url: string;
-  cache?: boolean;
+  /** A browser then sends its cookies to other hosts as well. */
   xhrFields?: { withCredentials?: boolean };
 }
 

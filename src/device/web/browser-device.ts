@@ -253,7 +253,10 @@ export class BrowserDevice extends DeviceBase {
     success: (response: NativeResponse) => void,
     fail: (response: NativeResponse) => void,
   ): void {
-    void sendByPage(request, options).then((response) => (response.status === 200 ? success : fail)(response));
+    const credentials = request.xhrFields?.withCredentials ? 'include' : 'same-origin';
+    void sendByPage(request.url, options, credentials).then((response) =>
+      (response.status === 200 ? success : fail)(response),
+    );
   }
 
   getCookieString(): string {

@@ -1,4 +1,4 @@
-import type { DeviceRequest, NativeRequestOptions, NativeResponse, RequestFields } from '../device-base';
+import type { NativeRequestOptions, NativeResponse, RequestFields } from '../device-base';
 
 function encodeFields(fields: RequestFields): URLSearchParams {
   const encoded = new URLSearchParams();
@@ -9,13 +9,16 @@ function encodeFields(fields: RequestFields): URLSearchParams {
 }
 
 /** Sends a request with the page's own means. The reply stays text, whatever it is: the caller reads it. */
-export async function sendByPage(request: DeviceRequest, options: NativeRequestOptions): Promise<NativeResponse> {
-  let url = request.url;
+export async function sendByPage(
+  url: string,
+  options: NativeRequestOptions,
+  credentials: RequestCredentials,
+): Promise<NativeResponse> {
   const init: RequestInit = {
     method: options.method.toUpperCase(),
     headers: options.headers,
-    credentials: request.xhrFields?.withCredentials ? 'include' : 'same-origin',
-    cache: request.cache === false ? 'no-store' : 'default',
+    credentials,
+    cache: 'no-store',
     signal: options.timeout ? AbortSignal.timeout(options.timeout * 1000) : null,
   };
   if (options.method === 'post') {
