@@ -1,6 +1,7 @@
 import type { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import type { HtmlEscapedString } from 'hono/utils/html';
+import { avatar } from './account/avatar';
 import { smsBox } from './account/sms';
 import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD, UNREGISTERED_PHONE } from './data/accounts';
 import { COMPANIES } from './data/companies';
@@ -16,6 +17,7 @@ const PURPOSES = { Login: '登录', Register: '注册', Password: '修改密码'
 /** The platform's own page, and what tests ask of the platform by address. */
 export function servePlatformPage(app: Hono<ServiceEnv>): void {
   app.get('/', (c) => c.html(page(c)));
+  app.get('/favicon.ico', (c) => c.body(avatar('材'), 200, { 'Content-Type': 'image/svg+xml' }));
   app.get('/platform/news', (c) => c.html(news(c)));
   app.get('/platform/sms', (c) => c.json(smsBox(c).messages));
   app.post('/platform/reset', (c) => {
@@ -54,8 +56,8 @@ function page(c: ServiceContext): Markup {
           <p>客户端所需的全部服务都在本机运行，数据均为虚构样例。重新启动后恢复初始状态。</p>
         </header>
         <nav>
-          <a href="/app/"><b>手机版</b><span>Android 外壳</span></a>
-          <a href="/app/?shell=ios"><b>手机版</b><span>iOS 外壳</span></a>
+          <a href="/app/"><b>手机版</b><span>Android</span></a>
+          <a href="/app/?shell=ios"><b>手机版</b><span>iPhone</span></a>
           <a href="/h5/"><b>网页版</b><span>浏览器</span></a>
         </nav>
         <main>
@@ -168,15 +170,16 @@ h1 small { font-size: 16px; font-weight: 400; color: var(--soft) }
 h2 { margin: 0 0 4px; font-size: 16px; font-weight: 600 }
 p { margin: 4px 0 12px; color: var(--soft) }
 code { color: var(--text); font-size: 1em }
-nav { display: grid; grid-template-columns: repeat(auto-fit, minmax(170px, 1fr)); gap: 12px; margin: 20px 0 }
-nav a { padding: 16px 20px; border-radius: 12px; color: #fff; text-decoration: none; background: #1668c7 }
+nav { display: grid; grid-template-columns: repeat(auto-fit, minmax(104px, 1fr)); gap: 10px; margin: 20px 0 }
+nav a { padding: 14px 16px; border-radius: 12px; color: #fff; text-decoration: none; background: #1668c7 }
 nav a:hover, nav a:focus-visible { background: #0f56a8 }
 nav b { display: block; font-size: 18px }
 nav span { opacity: .85 }
-section { margin: 0 0 16px; padding: 16px 20px; border-radius: 12px; background: var(--card) }
+section { margin: 0 0 16px; padding: 16px; border-radius: 12px; background: var(--card) }
 .table { overflow-x: auto }
 table { width: 100%; border-collapse: collapse; font-variant-numeric: tabular-nums }
 th { font-weight: 400; color: var(--soft) }
-th, td { padding: 8px 12px 8px 0; text-align: left; vertical-align: top; border-top: 1px solid var(--line) }
-td { max-width: 420px; overflow-wrap: anywhere }
+th, td { padding: 8px 10px 8px 0; text-align: left; vertical-align: top; border-top: 1px solid var(--line) }
+th, td:not(:last-child) { white-space: nowrap }
+td:last-child { min-width: 62px; padding-right: 0; overflow-wrap: anywhere }
 `;
