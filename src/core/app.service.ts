@@ -78,18 +78,6 @@ export class AppService {
   private pushRegistrationId: string | null = null;
   private reportCarBillDetailData: unknown = null;
 
-  constructor() {
-    Utility.isTraceOn = () => SystemConfig.isEnableTrace;
-    Utility.ask = (message) =>
-      new Promise((resolve) =>
-        ports.ui?.confirm(
-          message,
-          () => resolve(true),
-          () => resolve(false),
-        ),
-      );
-  }
-
   get MsgPush(): MsgPushService {
     return this.injector.get(MSG_PUSH);
   }

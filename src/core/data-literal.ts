@@ -3,9 +3,16 @@
  * stand without quotes, texts in either quotes; comments and commas too many are passed over. Throws on anything else.
  */
 export function readAssignedLiteral(script: string, name: string): unknown {
-  const assignment = new RegExp(`\\b${name}\\s*=(?!=)`).exec(script);
-  if (!assignment) throw new SyntaxError(`Nothing is assigned to ${name}.`);
-  return new LiteralReader(script, assignment.index + assignment[0].length).read();
+  let failure: unknown = new SyntaxError(`Nothing is assigned to ${name}.`);
+  for (const { index, 0: assignment } of script.matchAll(new RegExp(`\\b${name}\\s*=(?!=)`, 'g'))) {
+    try {
+      return new LiteralReader(script, index + assignment.length).read();
+    } catch (error) {
+      // The name may also stand in a comment.
+      failure = error;
+    }
+  }
+  throw failure;
 }
 
 const GAP = /(?:\s|\/\*[^]*?\*\/|\/\/.*)*/y;

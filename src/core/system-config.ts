@@ -67,6 +67,10 @@ const DEFAULTS = {
   unregisterProtocolUrl: `${STATEMENT_SITE}/appstatement/caiyitong/unregisternotice.html`,
   /** ms that the automatic login waits first. */
   waitDeviceReadyTime: 300,
+  /** The platform's site for desktop browsers. */
+  pcSiteUrl: `https://www.${PLATFORM_DOMAIN}`,
+  /** Further hosts, with their port, that hot updates may come from. */
+  hotUpdateHosts: [] as string[],
   /** Longest wait in ms for the device set-up. */
   waitAppInitedTime: 500,
   isEnableTrace: true,

@@ -1,0 +1,134 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { LoginInfo, LoginState } from '../account/account.types';
+import { AppEvents } from './app-events';
+import { AppService } from './app.service';
+import type { MsgSummaryItem } from './msg-summary-item';
+import { type LoginPort, ports } from './ports';
+import type { ActionRemote } from './remote';
+import { RemoteContext } from './remote-context';
+import { SystemConfig } from './system-config';
+
+const context = RemoteContext.Instance;
+const newService = () => TestBed.resetTestingModule().inject(AppService);
+
+describe('AppService', () => {
+  let app: AppService;
+
+  beforeEach(() => {
+    sessionStorage.clear();
+    app = newService();
+    context.setLoginInfo({ UserUNID: 7 });
+    context.setLoginCompanyCode('c1');
+  });
+  afterEach(() => {
+    ports.login = null;
+    ports.messages = null;
+  });
+
+  it('delivers missions to the present subscribers, whatever one of them does', () => {
+    vi.useFakeTimers();
+    const heard: string[] = [];
+    const listen = (name: string, key = name, replace = false) =>
+      app.subscribeMission(() => heard.push(name), key, replace);
+    const announced = () => {
+      heard.length = 0;
+      app.announceMission({ commond: 'refresh' });
+      return heard.join();
+    };
+    expect(announced()).toBe('');
+    app.subscribeMission(() => {
+      throw new Error('broken screen');
+    }, 'broken');
+    listen('a');
+    listen('a2', 'a');
+    listen('footer', 'footerchanged');
+    expect(announced()).toBe('a,a2,footer');
+    listen('a3', 'a', true);
+    expect(announced()).toBe('footer,a3');
+    app.removeSubscribeOnChangeCompany();
+    expect(announced()).toBe('footer');
+    app.removeSubscribeOnLoginOut();
+    expect(announced()).toBe('');
+    expect(() => vi.runAllTimers()).toThrow('broken screen');
+    vi.useRealTimers();
+  });
+
+  it('hands a record to the next screen, over a reload too', () => {
+    app.setTempShareData({ Id: 1, date: new Date(0) });
+    app.thirdPartAuthData = { code: 'x' };
+    app.salesOrderNumber = 'SO1';
+    app.salesOrderNumber = null;
+    app.createNewSessionId();
+    const id = app.getSessionId();
+
+    for (const service of [app, newService()]) {
+      service.createNewSessionId();
+      expect(service.getTempShareData()).toEqual({ Id: 1, date: '1970-01-01T00:00:00.000Z' });
+      expect(service.getTempShareData('ThirdPartAuthBY6T')).toEqual({ code: 'x' });
+      expect([service.salesOrderNumber, service.getSessionId()]).toEqual([null, id]);
+    }
+  });
+
+  it('announces the unread messages, but not those of the company before', async () => {
+    const summary = [{ Group: '1', Count: 2 }] as MsgSummaryItem[];
+    const search = vi.fn(async () => summary);
+    ports.messages = { isReady: true, searchMsgRecordSummary: search };
+    const announced = vi.fn();
+    const subscription = AppEvents.Instance.subscribeMsgChange(announced);
+
+    expect(await app.freshMsgSummary(true, true, 'setread')).toEqual(summary);
+    expect(await app.freshMsgSummary(false, true, 'setread')).toEqual(summary);
+    expect(announced.mock.calls).toEqual([[{ data: summary, tiggerBy: 'setread' }]]);
+
+    search.mockImplementationOnce(async () => {
+      context.setLoginCompanyCode('c2');
+      return summary;
+    });
+    await app.freshMsgSummary(true, true, 'timeoutcall');
+    expect(await app.freshMsgSummary(false, true, 'setread')).toEqual([]);
+    expect(announced).toHaveBeenCalledTimes(1);
+    subscription.unsubscribe();
+  });
+
+  it('calls back all who wait for their rights, except those who waited before a logout', () => {
+    let finish: (state: LoginState) => void = () => {};
+    ports.login = { getIsLoginByBeforeLoadNeedAuthData: (done) => void (finish = done) } as LoginPort;
+    const called: string[] = [];
+    app.getAccess(() => called.push('old'));
+    finish({ isLogin: false, isCheckFromService: true });
+    app.removeSubscribeOnLoginOut();
+    app.getAccess(() => called.push('a'));
+    app.getAccess(() => called.push('b'));
+    finish({ isLogin: true, isCheckFromService: true });
+    finish({ isLogin: true, isCheckFromService: true });
+    expect(called).toEqual(['a', 'b']);
+  });
+
+  it.each([
+    ['http://a.example/x?y=1&z', 'http://a.example/x?y=1&z'],
+    [' //a.example/x ', 'http://a.example/x'],
+    ['/doc/1', '/doc/1'],
+    ['javascript:alert(1)', null],
+    [' java\nscript:alert(1)//', null],
+    ['data:text/html,x', null],
+    ['', null],
+  ])('opens %j signed in at %j', (url, target) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    context.init({} as ActionRemote);
+    ports.login = {
+      getLoginInfo: () => ({ UserCode: 'u+1', UserContext: { UserUnid: 7 } }) as LoginInfo,
+    } as LoginPort;
+    const bridge = app.getWinOpenBridgeUrlWithLogin(url);
+    const expected = target && `/Proxy/${SystemConfig.loginBridgePage}?tk=u%2B1&jump=${encodeURIComponent(target)}`;
+    expect(bridge && bridge.slice(bridge.indexOf('/Proxy'))).toBe(expected);
+  });
+
+  it('keeps empty route parameters as "null" and vehicle numbers once', () => {
+    expect([app.setParamValue(' '), app.setParamValue(0), app.getParamValue('null'), app.getParamValue(' a ')]).toEqual(
+      ['null', 0, '', 'a'],
+    );
+    expect([app.outRepeatVehicleNo('A1，B2,A1'), app.outRepeatVehicleNo('')]).toEqual(['A1,B2', null]);
+    expect(['采购业务员', '客户', null].map((text) => app.getTranslateText(text))).toEqual(['业务员', '客户', '']);
+  });
+});

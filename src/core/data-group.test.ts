@@ -1,0 +1,109 @@
+import { describe, expect, it } from 'vitest';
+import { DataGroup } from './data-group';
+import type { QueryReply } from './query-envelope';
+
+interface BillRow {
+  Id: number;
+  Amount: number | string | null;
+}
+
+/** A server with several rows for each bill. It fails for the pages named in `broken`, once each. */
+class BillServer {
+  readonly asked: number[] = [];
+  readonly broken = new Set<number>();
+  missingRows = 0;
+
+  constructor(private readonly rows: BillRow[]) {}
+
+  readonly fetch = async (pageIndex: number, pageSize: number): Promise<QueryReply<BillRow> | null> => {
+    this.asked.push(pageIndex);
+    if (this.broken.delete(pageIndex)) return pageIndex % 2 ? null : { status: -1, message: '无返回值', data: {} };
+    const rows = this.rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((row) => ({ ...row }));
+    const footer = pageIndex === 1 ? [{ Amount: 99 }] : undefined;
+    return { status: 0, data: { rows, total: this.rows.length + this.missingRows, footer } };
+  };
+}
+
+/** Bill 1 has one row, bill 2 two, bill 3 three, and so on; each row counts its bill's number. */
+const billRows = (bills: number): BillRow[] =>
+  Array.from({ length: bills }, (_, index) => index + 1).flatMap((Id) =>
+    Array.from({ length: Id }, () => ({ Id, Amount: Id })),
+  );
+
+const wholeBills = (bills: number): BillRow[] =>
+  Array.from({ length: bills }, (_, index) => ({ Id: index + 1, Amount: (index + 1) ** 2 }));
+
+const newGroup = () => new DataGroup<BillRow>(['Id'], ['Amount']);
+
+/** Asks for pages as a list screen does, the failed ones again. */
+async function loadAll(group: DataGroup<BillRow>, server: BillServer, pageSize: number): Promise<BillRow[]> {
+  const shown: BillRow[] = [];
+  for (let page = 1; ; page++) {
+    const result = await group.loadData(server.fetch, page === 1, pageSize);
+    if (result.failed) {
+      expect(result.rows).toEqual([]);
+      if (page === 1) page = 0;
+    } else if (result.rowsCount === 0) return shown;
+    shown.push(...result.rows);
+  }
+}
+
+describe('DataGroup', () => {
+  it.each([
+    ['bills that straddle pages', 10, []],
+    ['pages smaller than a bill', 3, []],
+    ['one page for all', 1000, []],
+    ['failed pages, asked again', 10, [1, 4, 5, 8]],
+    ['a failed page between two that one call asks for', 5, [2, 3, 7, 12]],
+  ])('shows every bill once with its whole sum: %s', async (_name, pageSize, broken) => {
+    const server = new BillServer(billRows(12));
+    broken.forEach((page) => server.broken.add(page));
+    expect(await loadAll(newGroup(), server, pageSize)).toEqual(wholeBills(12));
+  });
+
+  it('fills a batch over several pages and hands on the sums of the first', async () => {
+    const server = new BillServer(billRows(12));
+    const group = newGroup();
+    const first = await group.loadData(server.fetch, true, 5);
+    expect(first.rows.map(({ Id }) => Id)).toEqual([1, 2, 3, 4, 5]);
+    expect([server.asked, first.footer]).toEqual([[1, 2, 3, 4], [{ Amount: 99 }]]);
+    expect((await group.loadData(server.fetch, false, 5)).footer).toBeNull();
+  });
+
+  it('ends at an empty page when the server counts rows that are gone', async () => {
+    const server = new BillServer(billRows(4));
+    server.missingRows = 7;
+    const group = newGroup();
+    expect(await loadAll(group, server, 5)).toEqual(wholeBills(4));
+    const { length } = server.asked;
+    await group.loadData(server.fetch, false, 5);
+    expect(server.asked).toHaveLength(length);
+  });
+
+  it('drops what an older run still brings after a reset', async () => {
+    const server = new BillServer(billRows(12));
+    const group = newGroup();
+    await group.loadData(server.fetch, true, 10);
+    let answerLate = () => {};
+    const late = group.loadData(
+      (pageIndex, pageSize) =>
+        new Promise((resolve) => (answerLate = () => resolve(server.fetch(pageIndex, pageSize)))),
+      false,
+      10,
+    );
+    const filtered = new BillServer(billRows(3));
+    const shown = loadAll(group, filtered, 10);
+    answerLate();
+    expect(await late).toMatchObject({ ignore: true, rows: [] });
+    expect(await shown).toEqual(wholeBills(3));
+  });
+
+  it('adds what reads as a number and asks nothing before the first reset', async () => {
+    const amounts = ['2.5', 1.25, '', null, '7 t', 'none'];
+    const server = new BillServer(amounts.map((Amount) => ({ Id: 1, Amount })));
+    const group = newGroup();
+    expect((await group.loadData(server.fetch, false, 10)).rows).toEqual([]);
+    expect(server.asked).toEqual([]);
+    expect((await group.loadData(server.fetch, true, 10)).rows).toEqual([{ Id: 1, Amount: 10.75 }]);
+  });
+});
