@@ -213,3 +213,6 @@ export enum UserCacheKeys {
   UserCompanyAccess = 'L0_USERCOMPANYACCESS',
   UserActionInfo = 'L0_USERACTIONINFO',
 }
+
+/** The tenant of users without a company of their own. */
+export const PersonalTenantId = 398;

@@ -1,40 +1,59 @@
-import { type OnInit, Directive, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { ActivatedRoute, NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { connectAccount } from '../account/connect-account';
+import { AppService } from '../core/app.service';
+import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
-import { ui } from '../framework/ui/ui';
+import { registerUi, ui } from '../framework/ui/ui';
+import { Utility } from '../utility/utility';
+import { AppInitiatorService } from './app-initiator.service';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
-import { PageNavigateService } from './navigation/page-navigate.service';
 import { toUrlKey } from './navigation/page-reuse-strategy';
 import { ScrollMemory } from './scroll-memory';
 
-/** Longest time for which the phone app shows its loading overlay. */
+/** The phone app hides its loading overlay after this time, whatever has loaded. */
 const LONGEST_OVERLAY = 5000;
 
-/** What starts the client and stays as long as it runs: set-up, back key, scroll positions. */
-@Directive({ host: { '(window:popstate)': 'onPopState($event)' } })
-export abstract class AppRootBase implements OnInit {
-  protected readonly router = inject(Router);
-  protected readonly route = inject(ActivatedRoute);
-  protected readonly pageNavigate = inject(PageNavigateService);
+/** Starts the client before the first screen, and stays for the back key and the scroll positions. */
+@Directive({ host: { '(window:popstate)': 'onPopState($event)', '(window:resize)': 'resetPageSize()' } })
+export abstract class AppRootBase {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly appService = inject(AppService);
   private readonly scrollMemory = new ScrollMemory();
   private curPageUrl = '';
 
-  ngOnInit(): void {
+  constructor() {
+    this.setStyle();
+    registerUi();
+    ports.navigation = NavigationTaskQueue.Instance;
+    const appInitiator = inject(AppInitiatorService);
+    ports.initAppAfterAgreeUserAgreement = () => appInitiator.initAppAfterAgreeUserAgreement();
+    appInitiator.init();
+    this.appService.createNewSessionId();
+    connectAccount();
     NavigationTaskQueue.Instance.init(this.route, this.router);
-    this.pageNavigate.init();
+    this.appService.PageNavigate.init();
     this.initRouter();
-    if (SystemConfig.systemType === 'browser') hideAppLoading();
-    else setTimeout(hideAppLoading, LONGEST_OVERLAY);
+    if (SystemConfig.systemType === 'browser') this.appService.hideAppLoading();
+    else setTimeout(() => this.appService.hideAppLoading(), LONGEST_OVERLAY);
   }
 
   /** For the roots of customised builds. */
   protected onNavigationEnd(_event: NavigationEnd, _previousUrl: string, _url: string): void {}
 
+  /** A pop closes the dialogs first, then whatever has written the history entry. */
   protected onPopState({ state }: PopStateEvent): void {
     const queue = NavigationTaskQueue.Instance;
     const modals = queue.onHistoryPop() ?? ui.openModals();
     for (const modal of modals) ui.closeModal(modal);
     if (state) queue.onHistoryStateChange(state, this.router, this.route);
+  }
+
+  /** Some phones leave the page scrolled up when the keyboard goes. */
+  protected resetPageSize(): void {
+    document.body.style.height = `${innerHeight}px`;
+    document.body.style.top = '0';
   }
 
   private initRouter(): void {
@@ -48,11 +67,21 @@ export abstract class AppRootBase implements OnInit {
     const previousUrl = this.curPageUrl;
     this.scrollMemory.change(toUrlKey(previousUrl), toUrlKey(event.url));
     this.onNavigationEnd(event, previousUrl, event.url);
-    this.pageNavigate.onNavigationEnd(previousUrl, event.url, this.route);
+    this.appService.PageNavigate.onNavigationEnd(previousUrl, event.url, this.route);
     this.curPageUrl = event.url;
+  }
+
+  /** On a desk the texts grow with the window; a phone has its own text size. */
+  private setStyle(): void {
+    const { systemType, systemSubType } = SystemConfig;
+    if (systemType !== 'browser' || systemSubType !== 'browser' || !Utility.getIsPC()) return;
+    const { classList, style, clientWidth } = document.documentElement;
+    classList.add('cls-pcside');
+    style.setProperty('font-size', `${getBaseSize(clientWidth)}px`, 'important');
   }
 }
 
-function hideAppLoading(): void {
-  document.getElementById('waiteloading')?.remove();
+function getBaseSize(width: number): number {
+  if (width < 1000) return 20;
+  return width < 1920 ? 22 : 25;
 }

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, ViewEncapsulation } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { AppRootBase } from './app-root-base';
 
@@ -6,5 +6,14 @@ import { AppRootBase } from './app-root-base';
   selector: 'app-root',
   imports: [RouterOutlet],
   template: '<div id="app-b6tr54n" class="page-group"><router-outlet /></div>',
+  styles: `
+    app-root,
+    .page-group,
+    router-outlet + * {
+      display: block;
+      height: 100%;
+    }
+  `,
+  encapsulation: ViewEncapsulation.None,
 })
 export class AppComponent extends AppRootBase {}

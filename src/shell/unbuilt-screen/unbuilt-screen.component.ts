@@ -6,13 +6,17 @@ import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 @Component({
   selector: 'app-unbuilt-screen',
   template: `
-    <header>
-      <button type="button" aria-label="返回" (click)="goBack()"></button>
-      <h1>{{ title }}</h1>
-    </header>
-    <p>此页面正在建设中</p>
+    <div class="page">
+      <header class="navbar">
+        <div class="left">
+          <button type="button" aria-label="返回" (click)="goBack()"><i class="icon icon-back"></i></button>
+        </div>
+        <h1 class="title">{{ title }}</h1>
+        <div class="right"></div>
+      </header>
+      <main class="content"><p class="empty-state">此页面正在建设中</p></main>
+    </div>
   `,
-  styleUrl: './unbuilt-screen.component.css',
 })
 export class UnbuiltScreenComponent {
   protected readonly title = inject(ActivatedRoute).snapshot.data['title'] as string;

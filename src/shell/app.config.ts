@@ -1,0 +1,20 @@
+import { type ApplicationConfig, ErrorHandler, type Provider } from '@angular/core';
+import { MSG_PUSH, PAGE_NAVIGATE } from '../core/app.service';
+import { Environment } from '../core/environment';
+import { MsgPushService } from '../device/msg-push.service';
+import { AppGlobalErrorhandler } from './global-error-handler';
+import { PageNavigateService } from './navigation/page-navigate.service';
+import { provideAppRouting } from './routes/app-routing';
+
+const errorHandler: Provider[] = Environment.isEnableCatchGloableError
+  ? [{ provide: ErrorHandler, useClass: AppGlobalErrorhandler }]
+  : [];
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideAppRouting(),
+    { provide: MSG_PUSH, useExisting: MsgPushService },
+    { provide: PAGE_NAVIGATE, useExisting: PageNavigateService },
+    errorHandler,
+  ],
+};

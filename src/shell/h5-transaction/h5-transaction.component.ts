@@ -1,0 +1,39 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { UserService } from '../../account/user.service';
+import { AppService } from '../../core/app.service';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { TRANSACTION_LISTS, type TransactionList, transactionUrl } from './transaction-lists';
+
+/** The web variant's four bill lists, each in its own outlet; the URL says which one shows. */
+@Component({
+  selector: 'app-h5-transaction',
+  imports: [RouterOutlet, TouchClickDirective],
+  templateUrl: './h5-transaction.component.html',
+  styleUrl: './h5-transaction.component.css',
+})
+export class H5TransactionComponent {
+  private readonly appService = inject(AppService);
+  protected readonly lists = TRANSACTION_LISTS;
+  protected readonly showPage = signal<TransactionList | ''>('');
+
+  constructor() {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof NavigationEnd && event.url.includes('/transaction/')) {
+          this.showPage.set(this.getType(event.url));
+        }
+      });
+  }
+
+  protected onGoto(list: TransactionList): void {
+    UserService.Instance.setH5UserTransactionBillType(list);
+    this.appService.navigateByUrl(transactionUrl(list));
+  }
+
+  private getType(url: string): TransactionList | '' {
+    return TRANSACTION_LISTS.find(({ value }) => url.includes(value))?.value ?? '';
+  }
+}

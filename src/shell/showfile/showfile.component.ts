@@ -1,0 +1,50 @@
+import { Component, inject } from '@angular/core';
+import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
+import { ActivatedRoute } from '@angular/router';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+
+/** Shows a document of the given address. Opened from outside, by URL. */
+@Component({
+  selector: 'app-showfile',
+  imports: [TouchClickDirective],
+  template: `
+    <div class="page">
+      <header class="navbar">
+        <button type="button" touchclick (click)="onGoBack()"><i class="icon icon-back"></i>返回</button>
+      </header>
+      <iframe name="filecontent" title="文件内容" [src]="source"></iframe>
+    </div>
+  `,
+  styles: `
+    iframe {
+      flex: 1;
+      width: 100%;
+      border: 0;
+    }
+  `,
+})
+export class ShowFileComponent {
+  private readonly sanitizer = inject(DomSanitizer);
+  protected readonly source = this.getSource(inject(ActivatedRoute).snapshot.queryParamMap.get('path'));
+
+  protected onGoBack(): void {
+    history.back();
+  }
+
+  /** Only web addresses: a script address would run with the rights of this page. */
+  private getSource(path: string | null): SafeResourceUrl | null {
+    if (!path?.trim()) return null;
+    const url = parseDocumentUrl(path.trim());
+    return url && this.sanitizer.bypassSecurityTrustResourceUrl(url);
+  }
+}
+
+/** The address, percent-decoded once more, when it is a web address or a path on this host. */
+export function parseDocumentUrl(path: string): string | null {
+  try {
+    const url = new URL(decodeURIComponent(path), location.origin);
+    return ['http:', 'https:'].includes(url.protocol) ? url.href : null;
+  } catch {
+    return null;
+  }
+}

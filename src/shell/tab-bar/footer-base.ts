@@ -1,0 +1,59 @@
+import { type OnDestroy, type OnInit, Directive, inject, input, linkedSignal } from '@angular/core';
+import { type Mission, AppService } from '../../core/app.service';
+
+const SWITCH_DELAY = 100;
+
+/** What the tab bars of both variants share: the tab follows the address, and missions can switch it. */
+@Directive()
+export abstract class FooterBase implements OnInit, OnDestroy {
+  /** The highlighted tab, unless the address names another one. */
+  readonly activeName = input('');
+  readonly purchaseBadge = input('');
+
+  protected readonly appService = inject(AppService);
+  protected readonly active = linkedSignal(this.activeName);
+  /** In the order in which the page's address is searched for them. */
+  protected abstract readonly namesInUrl: readonly string[];
+  /** Kept when the company changes, thanks to their keys. Other home frames listen under the same ones. */
+  private readonly subscriptions = [
+    this.listen('companychanged', ({ data }) => this.onCompanyChanged(data)),
+    this.listen('footerchanged', ({ data }) => this.onFooterChange(data as string)),
+  ];
+
+  ngOnInit(): void {
+    this.footerChangeByUrl();
+  }
+
+  ngOnDestroy(): void {
+    for (const subscription of this.subscriptions) subscription.unsubscribe();
+  }
+
+  protected abstract onCompanyChanged(company: unknown): void;
+
+  /** Opens the tab's page; false when it can't be opened now. */
+  protected abstract openPage(name: string): boolean;
+
+  protected onGotoNewPage(name: string): void {
+    if (this.openPage(name)) this.active.set(name);
+  }
+
+  private footerChangeByUrl(): void {
+    const name = this.namesInUrl.find((one) => location.href.includes('/' + one));
+    if (name) this.active.set(name);
+  }
+
+  private onFooterChange(name: string): void {
+    console.log('get footerchanged');
+    setTimeout(() => {
+      this.active.set(name);
+      this.onGotoNewPage(name);
+    }, SWITCH_DELAY);
+  }
+
+  private listen(commond: string, handler: (mission: Mission) => void) {
+    const deliver = (mission: Mission) => {
+      if (mission.commond === commond) handler(mission);
+    };
+    return this.appService.subscribeMission(deliver, commond).subscribe;
+  }
+}
