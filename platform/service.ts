@@ -142,13 +142,16 @@ async function readBody(c: ServiceContext): Promise<Record<string, string | File
   }
 }
 
-/** A JSON text that came with a request. */
+/** A JSON text that came with a request and holds more than nothing. */
 export function readJson<T = unknown>(text: string | undefined, name = 'json'): T {
+  let value: T | null = null;
   try {
-    return JSON.parse(text ?? '') as T;
+    value = JSON.parse(text ?? '') as T;
   } catch {
-    throw new Refusal(400, `参数 ${name} 不是有效的JSON`);
+    // Answered like a missing value.
   }
+  if (value === null) throw new Refusal(400, `参数 ${name} 不是有效的JSON`);
+  return value;
 }
 
 // ---- how the services answer ----------------------------------------------------------------------------------------

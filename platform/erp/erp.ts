@@ -92,7 +92,7 @@ export function addFunctionRouter(app: ServiceApp, host: string, parts: ErpPart[
     }
     if (userId !== null && !mayRun(c, host, name, userId)) return c.text('未授权访问');
 
-    const json = form['json'] ? (readJson<object | null>(form['json']) ?? {}) : {};
+    const json = form['json'] && form['json'] !== 'null' ? readJson<object>(form['json']) : {};
     const call: ActCall = {
       c,
       json,

@@ -90,6 +90,7 @@ test('a table function gets its parameters, also through Params', () => {
 test.each([
   ['an unknown view', { BusObjs: [{ BusObjName: 'VNothing' }] }],
   ['no view', { BusObjs: [] }],
+  ['a list that is none', { Props: 'Id' as unknown as Envelope['Props'] }],
   ['an unknown column in a condition', { Wheres: { SubSqlWhere: [{ LExp: 'id', RExp: 1 }] } }],
   ['an unknown column to show', { Props: [{ LExp: 'Weight' }] }],
   ['an unknown comparison', { Wheres: { SubSqlWhere: [{ LExp: 'Id', RExp: 1, Condition: 13 }] } }],

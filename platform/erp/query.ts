@@ -37,6 +37,7 @@ export class QueryError extends Error {}
 
 /** Evaluates a query over the views it may name. */
 export function runQuery(envelope: Envelope, findView: (name: string) => View | undefined): QueryResult {
+  checkForm(envelope);
   const parameters = readParameters(envelope.Params);
   const table = openView(envelope, findView, parameters);
   const columns = new Set(Object.keys(table[0] ?? {}));
@@ -69,6 +70,24 @@ export function runQuery(envelope: Envelope, findView: (name: string) => View | 
     result.footer = [Object.fromEntries(sums.map(({ Prop }) => [Prop, sum(found, knownColumn(Prop))]))];
   }
   return result;
+}
+
+/** Each list with the member that its items can't do without. */
+function checkForm({ BusObjs, Params, Props, Orders, TotalAggregation, Wheres }: Envelope): void {
+  const lists: [name: string, list: unknown, member: string][] = [
+    ['BusObjs', BusObjs, 'BusObjName'],
+    ['BusObjParameters', BusObjs?.[0]?.BusObjParameters, 'LExp'],
+    ['Params', Params, 'LExp'],
+    ['Props', Props, 'LExp'],
+    ['Orders', Orders, 'PropName'],
+    ['TotalAggregation', TotalAggregation, 'Prop'],
+    ['SubSqlWhere', Wheres?.SubSqlWhere, 'LExp'],
+  ];
+  for (const [name, list, member] of lists) {
+    if (list == null) continue;
+    const isFine = Array.isArray(list) && list.every((item) => typeof item?.[member] === 'string');
+    if (!isFine) throw new QueryError(`${name} 的格式不正确。`);
+  }
 }
 
 function openView(

@@ -56,5 +56,4 @@ export default service('mobile', (app) => {
   app.get('/Download/caiyitong.apk', () => {
     throw new Refusal(404, '本地平台不提供安装包');
   });
-  app.get('/api/Login/Test', (c) => mobileData(c, true));
 });

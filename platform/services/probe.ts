@@ -1,0 +1,7 @@
+import { mobileData, service, userIdOf } from '../service';
+
+/** What a client asks to see whether it reaches the services, and whether its login still holds. */
+export default service('mobile', (app) => {
+  app.get('/api/Login/Test', (c) => mobileData(c, true));
+  app.get('/Api/Login/CheckLogin', (c) => c.json({ IsSuccess: userIdOf(c) !== null }));
+});
