@@ -17,8 +17,10 @@
     shareDefaultIcon: platform + '/mobile/Static/wechatshareicon.jpg',
     certificatedInfoZipPath: platform + '/mobile/UserFile/certification.rar',
     testNetAccessibleUrl: platform + '/mobile/api/Login/Test',
+    wechatScriptUrl: platform + '/outside/scripts/script-kit.js',
     downloadUrl: platform + '/',
     dowloadAppPath4WX: platform + '/',
+    pcSiteUrl: platform + '/',
     environment: 'dev',
   });
 })();
