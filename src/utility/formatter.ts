@@ -1,6 +1,6 @@
 import { DateUtil, type DateValue } from './date-util';
-import { numberText, toFixed } from './decimal-math';
-import { formatPattern, groupDigits } from './numeric-pattern';
+import { numberText, round } from './decimal-math';
+import { numberWriter, type NumberWriter } from './numeric-pattern';
 
 /** How the business texts write a number. Empty stands for "thousandseparatorandunitchange". */
 export type NumberMode =
@@ -24,6 +24,21 @@ type Segment = string | { key: string; format: string };
 
 /** Doubled braces, a placeholder (a doubled "}" belongs to it), or one that is never closed. */
 const TEMPLATE_TOKEN = /\{\{|\}\}|\{((?:[^}]|\}\})*)\}(?!\})|\{([^]*)$/g;
+
+/** At most two decimals, and commas in the whole part. */
+const writeShort = numberWriter(',#.##');
+
+interface Unit {
+  level: number;
+  text: string;
+}
+
+const NO_UNIT: Unit = { level: 1, text: '' };
+const UNITS: Unit[] = [
+  { level: 1e12, text: '兆' },
+  { level: 1e8, text: '亿' },
+  { level: 1e4, text: '万' },
+];
 
 const templates = new Map<string, Segment[]>();
 
@@ -52,51 +67,10 @@ function toNumber(value: unknown): number {
   return typeof value === 'string' ? parseFloat(value) : NaN;
 }
 
-/** The unit of a number's magnitude, and the number divided by it. */
-function scaleToUnit(value: number): { scaled: number; unit: string } {
-  if (value >= 1e12) return { scaled: value / 1e12, unit: '兆' };
-  if (value >= 1e8) return { scaled: value / 1e8, unit: '亿' };
-  if (value >= 1e4) return { scaled: value / 1e4, unit: '万' };
-  return { scaled: value, unit: '' };
-}
-
-function splitAtPoint(text: string): [whole: string, fraction: string | undefined] {
-  const point = text.indexOf('.');
-  return point < 0 ? [text, undefined] : [text.slice(0, point), text.slice(point + 1)];
-}
-
-/** At most two decimals, with commas in the whole part. */
-function groupNumber(value: number): string {
-  const text = toFixed(value, 2);
-  if (!Number.isFinite(value) || Math.abs(value) < 999.995) return text;
-  const sign = value < 0 ? '-' : '';
-  const [whole, fraction] = splitAtPoint(text.slice(sign.length));
-  return sign + groupDigits(whole) + (fraction === undefined ? '' : `.${fraction}`);
-}
-
-function businessNumber(value: number, patternBelow: string, patternScaled: string, mode?: NumberMode): NumberWithUnit {
-  if (!value) return { num: '', unit: '' };
-  const sign = value < 0 ? '-' : '';
-  const amount = Math.abs(value);
-
-  switch (mode || 'thousandseparatorandunitchange') {
-    case 'thousandseparatorandunitchange':
-      if (amount >= 1e4) {
-        const { scaled, unit } = scaleToUnit(amount);
-        return { num: sign + groupNumber(parseFloat(Formatter.NumberToString(scaled, patternScaled))), unit };
-      }
-      return businessNumber(value, patternBelow, patternScaled, 'thousandseparatorfixdigit');
-    case 'thousandseparatorfixdigit': {
-      const [whole, fraction] = splitAtPoint(Formatter.NumberToString(amount, patternBelow, false));
-      return { num: sign + groupDigits(whole) + (fraction ? `.${fraction}` : ''), unit: '' };
-    }
-    case 'thousandseparator':
-      return { num: sign + groupNumber(amount), unit: '' };
-    case 'tostring':
-      return { num: sign + Formatter.NumberToString(amount, patternBelow, false), unit: '' };
-    default:
-      return { num: '', unit: '' };
-  }
+/** The step by which a number is scaled, with its unit. Negative numbers have none. */
+function unitOf(value: number): Unit {
+  for (const unit of UNITS) if (value >= unit.level) return unit;
+  return NO_UNIT;
 }
 
 interface BusinessText {
@@ -104,11 +78,24 @@ interface BusinessText {
   (value: NumberValue, mode: NumberMode | undefined, split: true): NumberWithUnit;
 }
 
-/** One kind of business text, by its patterns for numbers below 10 000 and for scaled ones. */
-function businessText(patternBelow: string, patternScaled: string): BusinessText {
-  return ((value: NumberValue, mode?: NumberMode, split?: boolean) => {
-    const result = businessNumber(toNumber(value), patternBelow, patternScaled, mode);
-    return split ? result : result.num + result.unit;
+/** One kind of business text: its pattern below 10 000, and the places it is rounded to when scaled. */
+function businessText(patternBelow: string, scaledPlaces: number): BusinessText {
+  const writeFixed = numberWriter(`,#${patternBelow}`);
+  const writers: Partial<Record<NumberMode, NumberWriter>> = {
+    thousandseparatorandunitchange: writeFixed,
+    thousandseparatorfixdigit: writeFixed,
+    thousandseparator: writeShort,
+    tostring: numberWriter(patternBelow),
+  };
+
+  return ((value: NumberValue, mode?: NumberMode, split = false) => {
+    const number = toNumber(value);
+    const amount = Math.abs(number);
+    const style = mode || 'thousandseparatorandunitchange';
+    const unit = style === 'thousandseparatorandunitchange' ? unitOf(amount) : NO_UNIT;
+    const text = unit.text ? writeShort(round(amount / unit.level, scaledPlaces)) : (writers[style]?.(amount) ?? '');
+    const num = number ? (number < 0 ? '-' : '') + text : '';
+    return split ? { num, unit: unit.text } : num + unit.text;
   }) as BusinessText;
 }
 
@@ -143,7 +130,7 @@ export class Formatter {
 
   /** Takes a standard format (C, D, P, F, N or E with its places) or a custom pattern such as "#,##0.00". */
   static NumberToString(value: NumberValue, format = '', signFirst = true): string {
-    if (format) return formatPattern(toNumber(value), format, signFirst);
+    if (format) return numberWriter(format)(toNumber(value), signFirst);
     if (typeof value === 'number') return Number.isNaN(value) ? '' : numberText(value);
     return value ?? '';
   }
@@ -153,26 +140,49 @@ export class Formatter {
   static NumberToUnit(value: NumberValue, pattern: string | undefined, split: true): SplitNumber;
   static NumberToUnit(value: NumberValue, pattern = '', split = false): string | SplitNumber {
     const number = toNumber(value);
-    const { scaled, unit } = scaleToUnit(number);
-    const text = Number.isNaN(number) ? String(value ?? '') : Formatter.NumberToString(scaled, pattern);
-    if (!split) return text + unit;
-    const [interger, digit] = splitAtPoint(text);
-    return { interger, digit, unit };
+    const unit = unitOf(number);
+    const text = Number.isNaN(number) ? String(value ?? '') : Formatter.NumberToString(number / unit.level, pattern);
+    if (!split) return text + unit.text;
+    const [interger, digit] = text.split('.');
+    return { interger, digit, unit: unit.text };
   }
 
   static NumberToThousandSeparator(value: NumberValue): string {
-    return value ? groupNumber(toNumber(value)) : '';
+    if (!value) return '';
+    const number = toNumber(value);
+    return Number.isNaN(number) ? 'NaN' : writeShort(number);
   }
 
   /** The text of a business number. Zero, none and whatever is no number give the empty text. */
-  static bizNumberToString(value: NumberValue, patternBelow = '.00', patternScaled = '.00', mode?: NumberMode): string {
-    const { num, unit } = businessNumber(toNumber(value), patternBelow, patternScaled, mode);
-    return num + unit;
+  static bizNumberToString(
+    value: NumberValue,
+    patternBelow?: string,
+    patternScaled?: string,
+    mode?: NumberMode,
+    split?: false,
+  ): string;
+  static bizNumberToString(
+    value: NumberValue,
+    patternBelow: string | undefined,
+    patternScaled: string | undefined,
+    mode: NumberMode | undefined,
+    split: true,
+  ): NumberWithUnit;
+  static bizNumberToString(
+    value: NumberValue,
+    patternBelow = '.00',
+    patternScaled = '.00',
+    mode?: NumberMode,
+    split = false,
+  ): string | NumberWithUnit {
+    const [, decimals = ''] = patternScaled.split('.');
+    const toText = businessText(patternBelow, decimals.length);
+    return split ? toText(value, mode, true) : toText(value, mode);
   }
 
-  static readonly AmountToString = businessText('.00', '.00');
-  static readonly QuantityToString = businessText('.000', '.000');
-  static readonly UnitToString = businessText('0', '.00');
+  static readonly AmountToString = businessText('.00', 2);
+  static readonly QuantityToString = businessText('.000', 3);
+  static readonly UnitToString = businessText('0', 2);
 
   static VisitCountToString(count: NumberValue): string {
     return toNumber(count) >= 1e4

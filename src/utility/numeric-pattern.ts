@@ -24,10 +24,11 @@ interface NumericPattern {
   divisor: number;
   exponent: Exponent | null;
   firstZero: number;
+  leastDigits: number;
   /** Where the whole part ends once the digits have run out. */
   stopAt: number;
   lastFractionZero: number;
-  /** Digits only: nearly every pattern, and written without a walk over its items. */
+  /** Places only, with the optional ones at both ends: nearly every pattern, and written without a walk over its items. */
   isPlain: boolean;
 }
 
@@ -41,7 +42,13 @@ const STANDARD_FORMATS: Record<string, { places: number; pattern: (zeros: string
   E: { places: 6, pattern: (zeros, letter) => `#.${zeros}${letter}000` },
 };
 
-const patterns = new Map<string, NumericPattern>();
+/** Up to here a number's text has all the digits of the number, so that both ways of writing agree. */
+const LARGEST_PLAIN = 1e15;
+
+/** Writes a number. With `signFirst` false, the minus stands behind the escaped texts in front of the digits. */
+export type NumberWriter = (value: number, signFirst?: boolean) => string;
+
+const writers = new Map<string, NumberWriter>();
 
 /** The pattern that a format such as "N2" stands for; any other format is a pattern itself. */
 function patternSource(format: string): string {
@@ -53,7 +60,7 @@ function patternSource(format: string): string {
 }
 
 /** Puts a comma between every three digits of a whole number's text. */
-export function groupDigits(digits: string): string {
+function groupDigits(digits: string): string {
   return digits.length <= 3 ? digits : `${groupDigits(digits.slice(0, -3))},${digits.slice(-3)}`;
 }
 
@@ -121,9 +128,10 @@ function parsePattern(source: string): NumericPattern {
     divisor: divisor * 1000 ** openCommas,
     exponent,
     firstZero,
+    leastDigits: firstZero < 0 ? 0 : whole.length - firstZero,
     stopAt: lastHash < 0 ? firstZero : lastHash,
     lastFractionZero: fractionKinds.lastIndexOf('0'),
-    isPlain: wholeKinds.every((kind) => kind === '0' || kind === '#') && fractionKinds.every((kind) => kind === '0'),
+    isPlain: /^#*0*$/.test(wholeKinds.join('')) && /^0*#*$/.test(fractionKinds.join('')),
   };
 }
 
@@ -171,39 +179,33 @@ function writeFraction(pattern: NumericPattern, digits: string, exponentText: st
   return hasDigit ? `.${result}` : result;
 }
 
-/**
- * Writes a number in a standard format such as "N2" or in a pattern such as "#,##0.00". In a pattern "%" and "‰" scale
- * the value up, "!" divides it by ten, "@" multiplies it by ten, and a comma behind the last digit divides it by 1000.
- */
-export function formatPattern(value: number, format: string, signFirst = true): string {
-  let pattern = patterns.get(format);
-  if (!pattern) {
-    pattern = parsePattern(patternSource(format));
-    patterns.set(format, pattern);
-  }
+/** Whole-number arithmetic on a plain pattern: every row of a list holds several such numbers. */
+function writePlain(pattern: NumericPattern, units: number, scale: number): string {
+  const whole = Math.floor(units / scale);
+  let text = String(whole);
+  if (text.length < pattern.leastDigits) text = text.padStart(pattern.leastDigits, '0');
+  if (pattern.isGrouped && text.length > 3) text = groupDigits(text);
 
-  let scaled = ((value || 0) * pattern.multiplier) / pattern.divisor;
+  let fraction = units - whole * scale;
+  let places = pattern.places;
+  while (places > pattern.lastFractionZero + 1 && fraction % 10 === 0) {
+    fraction /= 10;
+    places--;
+  }
+  return places === 0 ? text : `${text}.${String(fraction).padStart(places, '0')}`;
+}
+
+function writeItems(pattern: NumericPattern, value: number, signFirst: boolean): string {
+  let scaled = value;
   let exponentText = '';
   if (pattern.exponent) {
     const { letter, hasPlus, zeros } = pattern.exponent;
     const exponent = scaled ? Math.floor(Math.log10(Math.abs(scaled))) : 0;
-    exponentText = letter + (hasPlus && exponent >= 0 ? '+' : '') + formatPattern(exponent, zeros);
+    exponentText = letter + (hasPlus && exponent >= 0 ? '+' : '') + numberWriter(zeros)(exponent);
     scaled /= 10 ** exponent;
   }
 
-  const text = toFixed(scaled, pattern.places);
-  const sign = text[0] === '-' ? '-' : '';
-  const point = text.indexOf('.');
-  const wholeDigits = text.slice(sign.length, point < 0 ? undefined : point);
-  const fractionDigits = point < 0 ? '' : text.slice(point + 1);
-
-  if (pattern.isPlain) {
-    const minimum = pattern.firstZero < 0 ? 0 : pattern.whole.length - pattern.firstZero;
-    const digits = wholeDigits.padStart(minimum, '0');
-    const whole = sign + (pattern.isGrouped ? groupDigits(digits) : digits);
-    return pattern.prefix + (pattern.places ? `${whole}.${fractionDigits.padEnd(pattern.places, '0')}` : whole);
-  }
-
+  const [, sign, wholeDigits, fractionDigits] = /^(-?)([^.]*)\.?(.*)$/.exec(toFixed(scaled, pattern.places))!;
   // Escaped texts in front of the first "0" stand once more before the number.
   const lead = pattern.whole
     .slice(0, Math.max(pattern.firstZero, 0))
@@ -212,4 +214,25 @@ export function formatPattern(value: number, format: string, signFirst = true): 
   const whole = writeWhole(pattern, wholeDigits, exponentText);
   const signed = signFirst ? sign + lead + whole : lead + sign + whole;
   return pattern.prefix + signed + writeFraction(pattern, fractionDigits, exponentText);
+}
+
+/**
+ * The writer of a standard format such as "N2" or of a pattern such as "#,##0.00". In a pattern "%" and "‰" scale the
+ * value up, "!" divides it by ten, "@" multiplies it by ten, and a comma behind the last digit divides it by 1000.
+ */
+export function numberWriter(format: string): NumberWriter {
+  const known = writers.get(format);
+  if (known) return known;
+
+  const pattern = parsePattern(patternSource(format));
+  const scale = 10 ** pattern.places;
+  const writer: NumberWriter = (value, signFirst = true) => {
+    const scaled = ((value || 0) * pattern.multiplier) / pattern.divisor;
+    const units = Math.round(Math.abs(scaled) * scale);
+    if (!pattern.isPlain || units >= LARGEST_PLAIN) return writeItems(pattern, scaled, signFirst);
+    const sign = scaled < 0 && units > 0 ? '-' : '';
+    return pattern.prefix + sign + writePlain(pattern, units, scale);
+  };
+  writers.set(format, writer);
+  return writer;
 }
