@@ -5,6 +5,7 @@ import { AuthManager } from './auth-manager';
 import { LoginManager } from './login-manager';
 import { LoginPageHelper } from './login-page-helper';
 import { UserAccess } from './user-access';
+import { UserService } from './user.service';
 
 /** Starts the login and hands it to the rooms below. The start-up calls it once, where it may inject. */
 export function connectAccount(): void {
@@ -37,4 +38,6 @@ const loginPort: LoginPort = {
   },
   getIsLoginByBeforeLoadNeedAuthData: (callback, force, alert) =>
     void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
+  getIsCanNotSetNoticeSetting: () => UserService.Instance.getIsCanNotSetNoticeSetting(),
+  setIsCanNotSetNoticeSetting: () => UserService.Instance.setIsCanNotSetNoticeSetting(),
 };

@@ -13,6 +13,9 @@ export interface LoginPort {
   readonly CurrentCompanyInfo: CompanyInfo | null;
   readonly UserContextEx: UserContextEx | null;
   getIsLoginByBeforeLoadNeedAuthData(callback: (state: LoginState) => void, force?: boolean, alert?: boolean): void;
+  /** "no" once the user was asked to allow notifications. */
+  getIsCanNotSetNoticeSetting(): string | null;
+  setIsCanNotSetNoticeSetting(): void;
 }
 
 /** What the core asks of the message service: the unread messages by type. */
@@ -41,6 +44,8 @@ export interface Ports {
   auth: AuthManager | null;
   messages: MessagePort | null;
   navigation: NavigationPort | null;
+  /** Makes the approval screens open with this version of the approval service, and afresh. */
+  useApprovalVersion: (version: '1.0' | '2.0') => void;
 }
 
 export const ports: Ports = {
@@ -52,6 +57,7 @@ export const ports: Ports = {
   auth: null,
   messages: null,
   navigation: null,
+  useApprovalVersion: () => {},
 };
 
 // The utilities stand below the core, so their question to the user is answered from here.

@@ -71,6 +71,8 @@ const DEFAULTS = {
   pcSiteUrl: `https://www.${PLATFORM_DOMAIN}`,
   /** Further hosts, with their port, that hot updates may come from. */
   hotUpdateHosts: [] as string[],
+  /** The script kit that pages inside WeChat load. */
+  wechatScriptUrl: 'https://res.wx.qq.com/open/js/jweixin-1.6.0.js',
   /** Longest wait in ms for the device set-up. */
   waitAppInitedTime: 500,
   isEnableTrace: true,
