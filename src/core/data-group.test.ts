@@ -7,6 +7,8 @@ interface BillRow {
   Amount: number | string | null;
 }
 
+const FAILURES = [null, { status: -1, message: '无返回值', data: {} }, '{"status":0,'];
+
 /** A server with several rows for each bill. It fails for the pages named in `broken`, once each. */
 class BillServer {
   readonly asked: number[] = [];
@@ -17,7 +19,7 @@ class BillServer {
 
   readonly fetch = async (pageIndex: number, pageSize: number): Promise<QueryReply<BillRow> | null> => {
     this.asked.push(pageIndex);
-    if (this.broken.delete(pageIndex)) return pageIndex % 2 ? null : { status: -1, message: '无返回值', data: {} };
+    if (this.broken.delete(pageIndex)) return FAILURES[pageIndex % FAILURES.length] as QueryReply<BillRow> | null;
     const rows = this.rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((row) => ({ ...row }));
     const footer = pageIndex === 1 ? [{ Amount: 99 }] : undefined;
     return { status: 0, data: { rows, total: this.rows.length + this.missingRows, footer } };

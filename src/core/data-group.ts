@@ -52,7 +52,7 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
       if (run !== this.run) return { ...result, ignore: true };
       // Another call of this run was faster.
       if (pageIndex <= this.pageIndex) continue;
-      if (!reply || Number(reply.status ?? 0) !== 0) return { ...result, failed: true, message: reply?.message };
+      if (!reply || !isSuccess(reply)) return { ...result, failed: true, message: reply?.message };
       result.footer = reply.data?.footer ?? result.footer;
       this.addPage(reply.data?.rows ?? [], reply.data?.total || 0);
     }
@@ -103,5 +103,8 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
     if (!bill) this.open.set(key, row as Row);
   }
 }
+
+/** A reply that was no valid JSON arrives as its text. */
+const isSuccess = (reply: { status?: unknown }) => typeof reply === 'object' && Number(reply.status ?? 0) === 0;
 
 const toNumber = (value: unknown) => (typeof value === 'number' ? value : parseFloat(String(value))) || 0;

@@ -43,8 +43,8 @@ const MARKUP = `
     position: absolute; top: 6px; right: 6px; width: 44px; height: 44px; padding: 0; border: 0; border-radius: 22px;
     background: none; color: var(--FontGray, #8b959a); font: 24px/1 system-ui, sans-serif;
   }
-  .detail { margin-top: 16px; text-align: center; color: var(--FontGray, #8b959a); }
-  .detail svg { display: block; width: 160px; height: 96px; margin: 0 auto 8px; }
+  .detail { margin-top: 16px; text-align: center; }
+  .detail svg { display: block; width: 160px; height: 96px; margin: 0 auto 8px; color: var(--FontGray, #8b959a); }
   .report {
     display: block; width: 100%; min-height: 44px; margin-top: 16px; border: 0; border-radius: 10px; font: inherit;
     font-weight: 600; background: var(--EffectColor, #598bff); color: #fff;

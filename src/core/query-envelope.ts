@@ -104,7 +104,7 @@ export type QueryReply<Row = Record<string, unknown>, Sums = Partial<Row>> = Erp
 
 /** An entry of a pick list. */
 export interface EnumListItem {
-  value: string;
+  value: number | string;
   text: string;
   /** Filter text of a picker, beside `text`. */
   pinyin?: string;
