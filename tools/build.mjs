@@ -9,17 +9,26 @@ const SOURCES = ['src', 'www', 'platform/phone', 'tools', 'angular.json', 'packa
 // The configuration scripts are read when a page asks for them, so a changed value needs no build.
 const isConfiguration = (path) => path.startsWith(join('www', 'mobileh5ui', 'config'));
 
-export async function buildClient({ out = 'dist/client', reuse = false, development = false } = {}) {
+/** With `demo` the client also has the demonstration screens that the browser tests use. */
+export async function buildClient({
+  out = 'dist/client',
+  reuse = false,
+  development = false,
+  demo = development,
+} = {}) {
   const folder = resolve(ROOT, out);
   const stamp = join(folder, '.built-from');
-  const sources = `${fingerprint(SOURCES, isConfiguration)} ${development}`;
+  const sources = `${fingerprint(SOURCES, isConfiguration)} ${development} ${demo}`;
   if (reuse && existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
 
   rmSync(folder, { recursive: true, force: true });
-  const configuration = development ? 'development' : 'production';
+  const configuration = (development ? 'development' : 'production') + (demo ? ',demo' : '');
   const page = join(folder, 'www', 'mobileh5ui');
-  const status = run('npx', ['ng', 'build', '--configuration', configuration, '--output-path', page]);
+  const status = run('npx', ['ng', 'build', 'client', '--configuration', configuration, '--output-path', page]);
   if (status !== 0) stop('The application could not be built, see above.');
+  // A folder named on the command line gets the application one level too deep.
+  cpSync(join(page, 'browser'), page, { recursive: true });
+  rmSync(join(page, 'browser'), { recursive: true });
   const { buildPhone } = await import('./build-phone.mjs');
   await buildPhone(folder, { dev: development });
   cpSync(join(ROOT, 'www', 'index.html'), join(folder, 'www', 'index.html'));
@@ -31,5 +40,6 @@ if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   checkNode();
   installPackages();
   const named = process.argv.indexOf('--out');
-  await buildClient(named > 0 ? { out: process.argv[named + 1] } : {});
+  const out = named > 0 ? process.argv[named + 1] : undefined;
+  await buildClient({ out, demo: process.argv.includes('--demo') });
 }

@@ -14,7 +14,7 @@ const GROUPS = [
     types: 'tsc -p tsconfig.spec.json --noEmit && tsc -p tsconfig.node.json --noEmit',
     unit: 'ng test && vitest run --dir platform',
   },
-  { build: 'node tools/build.mjs --out dist/test' },
+  { build: 'node tools/build.mjs --out dist/test --demo' },
   { browser: 'playwright test' },
 ];
 

@@ -1,0 +1,30 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { AppService } from '../../core/app.service';
+
+/** Details that hear missions, shown or kept. */
+export const aliveDetails = signal(0);
+let instanceCount = 0;
+
+@Component({
+  selector: 'app-demo-detail',
+  template: `
+    <div class="page">
+      <header class="navbar">
+        <button type="button" aria-label="返回" (click)="appService.goBack()"><i class="icon icon-back"></i></button>
+        <h1 class="title">详情{{ id }}</h1>
+        <output class="quiet">实例{{ instance }}</output>
+      </header>
+    </div>
+  `,
+})
+export class DemoDetailComponent {
+  protected readonly appService = inject(AppService);
+  protected readonly id = inject(ActivatedRoute).snapshot.params['id'];
+  protected readonly instance = ++instanceCount;
+
+  constructor() {
+    aliveDetails.update((count) => count + 1);
+    inject(DestroyRef).onDestroy(() => aliveDetails.update((count) => count - 1));
+  }
+}

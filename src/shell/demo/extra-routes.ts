@@ -1,0 +1,23 @@
+import type { Routes } from '@angular/router';
+import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
+import { SCREEN_ID } from '../navigation/page-reuse-strategy';
+
+/** The paths hold pieces of real ones, so that the back rules of lists, details and home pages apply. */
+export const EXTRA_ROUTES: Routes = [
+  ...DEMO_ROUTES,
+  {
+    path: 'demo/msglist',
+    loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
+    data: { [SCREEN_ID]: 'app-demo-list' },
+  },
+  {
+    path: 'demo/home/transaction',
+    loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
+    data: { [SCREEN_ID]: 'app-demo-list' },
+  },
+  {
+    path: 'demo/addcarno/:id',
+    loadComponent: () => import('./demo-detail.component').then((m) => m.DemoDetailComponent),
+    data: { [SCREEN_ID]: 'app-demo-detail' },
+  },
+];
