@@ -48,3 +48,11 @@ var ExternalHost = (function () {
     wechatcy2: '{baseapihost}',
   };
 })();
+
+// Companies whose trade ERP runs on a domain of their own: there the older services stand too.
+var ExternalDomain = {
+  tenant1: 'tenant1.example',
+  tenant2: 'tenant2.example',
+  tenant3: 'tenant3.example',
+  tenant4: 'tenant4.example',
+};
