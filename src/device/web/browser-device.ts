@@ -2,6 +2,7 @@ import { ports } from '../../core/ports';
 import { Response } from '../../core/response';
 import {
   DeviceBase,
+  type CopyRequest,
   type CopyResult,
   type DeviceRequest,
   type DeviceType,
@@ -104,7 +105,7 @@ export class BrowserDevice extends DeviceBase {
     this.openInNewBrowser(url, '_blank');
   }
 
-  localFileReader(): Promise<ReadResult | null> {
+  localFileReader(_path: string): Promise<ReadResult | null> {
     return Promise.resolve(null);
   }
 
@@ -124,12 +125,12 @@ export class BrowserDevice extends DeviceBase {
     return ok(false);
   }
 
-  shareToWeChat(): Promise<DeviceResult> {
+  shareToWeChat(..._share: unknown[]): Promise<DeviceResult> {
     ports.ui?.alert('调用了分享内容到微信');
     return Promise.resolve({ success: true });
   }
 
-  customShareToWeChat(): Promise<DeviceResult> {
+  customShareToWeChat(_share: object): Promise<DeviceResult> {
     ports.ui?.alert('调用了自定义分享到微信');
     return Promise.resolve({ success: true });
   }
@@ -196,7 +197,7 @@ export class BrowserDevice extends DeviceBase {
     return false;
   }
 
-  copyText(): CopyResult {
+  copyText(_text: string | CopyRequest): CopyResult {
     return { success: true };
   }
 
