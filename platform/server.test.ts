@@ -119,6 +119,15 @@ describe('faults', () => {
     expect(await (await version()).json()).toMatchObject({ success: true });
   });
 
+  test('can be meant for one act', async () => {
+    const cookie = await login('linhe');
+    platform.fail({ act: 'Customer.Enum.List', kind: 'refusal', message: '客户资料正在维护' });
+    const list = async (name: string) => (await act(cookie, `/kvrp/qhgm/PageFunRouter.act?act=${name}`, {})).json();
+    expect(await list('Supplier.Enum.List')).toMatchObject({ status: 0 });
+    expect(await list('Customer.Enum.List')).toMatchObject({ status: 1, message: '客户资料正在维护' });
+    expect(await list('Customer.Enum.List')).toMatchObject({ status: 0 });
+  });
+
   test('can cut the line or stay silent, and the platform goes on', async () => {
     platform.fail({ kind: 'cut' });
     await expect(version()).rejects.toThrow();

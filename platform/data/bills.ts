@@ -27,10 +27,10 @@ const BILLS = 240;
 const DAYS = 150;
 
 /** The same bills at every start, save that the newest are always of today. */
-export function createTradeTables(company: SampleCompany, today = new Date()): TradeTables {
+export function createTradeTables(company: SampleCompany): TradeTables {
   const random = new SampleRandom(company.CompanyInfoID);
   const members = SAMPLE_ACCOUNTS.filter((one) => one.companies.some(({ id }) => id === company.CompanyInfoID));
-  const maker = new BillMaker(random, members, today);
+  const maker = new BillMaker(random, members);
   return { sales: maker.bills(maker.salesBill), purchases: maker.bills(maker.purchaseBill) };
 }
 
@@ -38,7 +38,6 @@ class BillMaker {
   constructor(
     private readonly random: SampleRandom,
     private readonly members: readonly { UserUnid: number; TrueName: string }[],
-    private readonly today: Date,
   ) {}
 
   /** Oldest first; the rows of a bill stand together. */
@@ -221,7 +220,7 @@ class BillMaker {
   }
 
   private day(daysAgo: number): string {
-    const date = new Date(this.today);
+    const date = new Date();
     date.setDate(date.getDate() - daysAgo);
     return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
       .map((part) => String(part).padStart(2, '0'))

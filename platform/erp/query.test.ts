@@ -71,11 +71,12 @@ test('a page is sorted, cut, reduced to the wanted columns, and comes with the s
   expect(ask({ ...envelope, TotalAggregation: [], pidx: 2 })).toEqual({ rows: [{ Id: 2, Weight: 7 }], total: 3 });
 });
 
-test('a page out of a big table is the one that full sorting gives', () => {
-  const table = Array.from({ length: 5000 }, (_, index) => ({ Id: (index * 7919) % 1000, SN: index }));
-  const Orders = [{ PropName: 'Id', OrderType: 'DESC' }];
+test.each(['DESC', 'ASC'])('a page out of a big table is the one that full sorting gives: %s', (OrderType) => {
+  const table = Array.from({ length: 5000 }, (_, index) => ({ Day: (index * 7919 + 3) % 100, SN: index }));
+  const Orders = [{ PropName: 'Day', OrderType }];
   const page = runQuery({ BusObjs: [{ BusObjName: 'V' }], Orders, pidx: 3, psize: 20 }, () => table).rows;
-  expect(page).toEqual([...table].sort((one, other) => other.Id - one.Id).slice(40, 60));
+  const sign = OrderType === 'DESC' ? -1 : 1;
+  expect(page).toEqual([...table].sort((one, other) => sign * (one.Day - other.Day)).slice(40, 60));
 });
 
 test('a table function gets its parameters, also through Params', () => {

@@ -165,13 +165,20 @@ function ordered(expected: unknown, accept: (order: number) => boolean): Test {
   if (expected == null) return () => false;
   const text = comparableText(expected);
   const number = typeof expected === 'boolean' ? Number(expected) : Number(text.trim() === '' ? NaN : text);
-  return (value) => {
-    if (value == null) return false;
+  const test = (value: unknown): boolean => {
     if (typeof value === 'number' || typeof value === 'boolean') {
       return !Number.isNaN(number) && accept(Number(value) - number);
     }
     const own = comparableText(value);
     return accept(own < text ? -1 : own > text ? 1 : 0);
+  };
+  // Neighbours often share a value: the rows of a bill, the bills of a day.
+  let last: unknown;
+  let result = false;
+  return (value) => {
+    if (value == null) return false;
+    if (value !== last) result = test((last = value));
+    return result;
   };
 }
 
@@ -220,16 +227,24 @@ const compareBy =
 /** The first rows of the sorted table. Only they are kept in order, which spares sorting a big table for one page. */
 function firstRows(rows: readonly Row[], compare: Compare, count: number): Row[] {
   if (count * 4 > rows.length) return [...rows].sort(compare);
-  let kept: Row[] = [];
-  let last: Row | null = null;
-  for (const row of rows) {
-    if (last && compare(row, last) >= 0) continue;
-    kept.push(row);
-    if (kept.length < count * 2) continue;
-    kept = kept.sort(compare).slice(0, count);
-    last = kept[count - 1];
+  // Tables grow at their end and lists ask for the newest: begin where the first rows are likely to stand. Equal rows
+  // keep the table's order either way.
+  const isBackwards = compare(rows[rows.length - 1], rows[0]) < 0;
+  const isBefore = (row: Row, other: Row) => compare(row, other) < (isBackwards ? 1 : 0);
+  const kept: Row[] = [];
+  for (let index = 0; index < rows.length; index++) {
+    const row = rows[isBackwards ? rows.length - 1 - index : index];
+    if (kept.length === count && !isBefore(row, kept[count - 1])) continue;
+    let place = kept.length;
+    for (let low = 0; low < place;) {
+      const middle = (low + place) >> 1;
+      if (isBefore(row, kept[middle])) place = middle;
+      else low = middle + 1;
+    }
+    kept.splice(place, 0, row);
+    if (kept.length > count) kept.pop();
   }
-  return kept.sort(compare).slice(0, count);
+  return kept;
 }
 
 function compileColumns(props: Envelope['Props'], columns: Set<string>, known: (name: string) => string) {
