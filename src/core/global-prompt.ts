@@ -100,6 +100,10 @@ export class GlobalPrompt {
     if (timeout > 0 && !isReport) this.timer = setTimeout(() => this.close(), timeout);
   }
 
+  getIsShowing(message: string): boolean {
+    return this.options?.simple === message;
+  }
+
   close(): void {
     if (!this.options) return;
     clearTimeout(this.timer);

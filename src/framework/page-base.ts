@@ -1,0 +1,114 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import type { AuthManager } from '../account/auth-manager';
+import { AppService } from '../core/app.service';
+import { ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { WechatHelper } from '../device/wechat-helper';
+import { WechatShell } from '../device/wechat-shell';
+import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
+import { ShareHelper } from './share-helper';
+
+export interface PageConfig {
+  /** The screen sets its own share inside WeChat. */
+  customShareInfo?: boolean;
+}
+
+/** What every screen is made of: its services, its way back, and what WeChat shares of it. */
+@Directive()
+export abstract class PageBase {
+  readonly PageBaseType: 'BASE' | 'DETAIL' | 'LIST' = 'BASE';
+  readonly el = inject<ElementRef<HTMLElement>>(ElementRef);
+  readonly appService = inject(AppService);
+  readonly router = inject(Router);
+  readonly route = inject(ActivatedRoute);
+  readonly isEnableTest: boolean = false;
+  readonly config: PageConfig | null = null;
+  /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
+  isTriggerByManualCall = false;
+
+  /** The page code is short and unique among the screens. */
+  constructor(
+    readonly pageName: string,
+    config: PageConfig | null = null,
+  ) {
+    if (pageName.includes('template')) {
+      alert('需变更构造函数中的：页面编码，应当全应用唯一，不超过15个字符');
+      return;
+    }
+    this.isEnableTest = SystemConfig.isEnableTest;
+    this.config = config;
+    this.setDefaultShareShareInfo();
+    this.setBgColor();
+  }
+
+  /** The one sign-in with outside accounts; none before the start-up has made it. */
+  get AuthMangerInstance(): AuthManager | null {
+    return ports.auth;
+  }
+
+  /** None before the start-up has made the sign-in. */
+  getIsLocalLogin(): boolean | null {
+    return ports.auth && Number(ports.login?.getLoginUserUNID()) > 0;
+  }
+
+  /** Bound to the back buttons. A screen that overrides it either leaves by itself or calls this one. */
+  onGoBack(manual = true): boolean {
+    this.isTriggerByManualCall = manual;
+    if (manual) this.appService.goBack();
+    return true;
+  }
+
+  /** The back key is about to leave the screen: false keeps it. */
+  onRoutLeave(): boolean {
+    return this.onPageLeave() && this.onGoBack(false) !== false;
+  }
+
+  onPageLeave(): boolean {
+    return true;
+  }
+
+  navigate(commands: unknown[], extras?: object): void {
+    NavigationTaskQueue.Instance.navigate(commands, extras);
+  }
+
+  navigateByUrl(url: string, extras?: object): void {
+    NavigationTaskQueue.Instance.navigateByUrl(url, extras);
+  }
+
+  /** Calls back once the script kit around the page is ready, or has failed. */
+  bindThirdPartAfterInitCompleted(callback?: (() => void) | null, pageUrl?: string): void {
+    if (!callback) return;
+    if (this.getIsKitReady()) callback.call(this);
+    else void WechatHelper.Instance.initWeChatJSDK(callback, this, pageUrl);
+  }
+
+  protected getIsKitReady(): boolean {
+    return SystemConfig.isWeComApp && WechatShell.Instance.getIsInWeCom();
+  }
+
+  /** Inside WeChat every screen shares the directory of traders, unless it sets its own share. */
+  setDefaultShareShareInfo(): void {
+    if (this.config?.customShareInfo || !ShareHelper.getIsNeedPreSetShareInfo()) return;
+    this.bindThirdPartAfterInitCompleted(() => this.doSetDefaultShareUrl());
+  }
+
+  doSetDefaultShareUrl(): void {
+    void new ShareHelper().setShareInfo({
+      sharePageType: 'YellowPage',
+      title: '商友名录',
+      description: '钢贸圈内人聚集地',
+      shareLinkUrl: `${SystemConfig.webRoot}/home/p2addnewfriend`,
+      isPermanent: true,
+      isNotNeedTempShareLinkUrl: true,
+    });
+  }
+
+  onUserPhotoLoadError(event: Event): void {
+    this.appService.onUserPhotoLoadError(event);
+  }
+
+  setBgColor(): void {
+    document.body.classList.remove('pagewhite', 'pagegrey');
+  }
+}

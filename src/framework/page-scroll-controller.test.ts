@@ -1,0 +1,84 @@
+import { ElementRef } from '@angular/core';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type ListLoadResult, PageScrollController } from './page-scroll-controller';
+import { ui } from './ui/ui';
+
+const ROWS = Array.from({ length: 25 }, (_, index) => index + 1);
+
+function makeList(load: (pageIndex: number, force: boolean) => Promise<ListLoadResult<number>>) {
+  const list = new PageScrollController<number>(new ElementRef(document.createElement('div')));
+  list.onLoadDataHandler = (force, pageIndex) => load(pageIndex, force);
+  return list;
+}
+
+const pageOf = (index: number) => ROWS.slice((index - 1) * 10, index * 10);
+
+describe('PageScrollController', () => {
+  const alert = vi.spyOn(ui, 'alert').mockImplementation(() => {});
+  beforeEach(() => alert.mockClear());
+
+  it('loads 25 rows in three pages, however the end is told', async () => {
+    const answers: Record<string, (page: number) => ListLoadResult<number>> = {
+      'by the count': (page) => ({ count: 25, data: pageOf(page) }),
+      'by a short page': (page) => ({ data: pageOf(page) }),
+      'by the rows before merging': (page) => ({
+        data: pageOf(page).slice(-5),
+        rowsCount: pageOf(page).length,
+      }),
+    };
+    for (const [name, answer] of Object.entries(answers)) {
+      const list = makeList(async (page) => answer(page));
+      await list.loadRefresh(true);
+      await list.loadMore(true);
+      expect(list.isShowLoadMoreData(), name).toBe(true);
+      await list.loadMore(true);
+      expect(list.isShowNoMoreData(), name).toBe(true);
+      await list.loadMore(true);
+      expect(list.listDataSource().at(-1), name).toBe(25);
+    }
+  });
+
+  it('offers a failed page again, whatever the failure looks like', async () => {
+    const failures: [() => Promise<ListLoadResult<number>>, string | null][] = [
+      [async () => ({ failed: true, message: '服务忙' }), '服务忙'],
+      [() => Promise.reject(new Error('读取失败')), '读取失败'],
+      [async () => ({ failed: true }), '未能正确获取数据'],
+      [async () => null as never, null],
+    ];
+    for (const [fail, message] of failures) {
+      alert.mockClear();
+      let isBroken = false;
+      const asked: number[] = [];
+      const list = makeList((page) => {
+        asked.push(page);
+        return isBroken ? fail() : Promise.resolve({ count: 25, data: pageOf(page) });
+      });
+      await list.loadRefresh(true);
+      isBroken = true;
+      await list.loadMore(true);
+      expect(alert.mock.calls.map(([text]) => text)).toEqual(message ? [message] : []);
+      expect(list.isShowLoadMoreData()).toBe(true);
+      isBroken = false;
+      await list.loadMore(true);
+      await list.loadMore(true);
+      expect(asked).toEqual([1, 2, 2, 3]);
+      expect(list.listDataSource()).toEqual(ROWS);
+    }
+  });
+
+  it('drops the answer to a query that the user has replaced', async () => {
+    const answers: ((result: ListLoadResult<number>) => void)[] = [];
+    const list = makeList(() => new Promise((resolve) => answers.push(resolve)));
+    const old = list.loadRefresh(true);
+    const current = list.loadRefresh(true);
+    void list.loadMore(true);
+    expect(answers.length).toBe(2);
+    answers[1]({ count: 1, data: [7] });
+    await current;
+    answers[0]({ failed: true, message: 'old' });
+    await old;
+    expect(list.listDataSource()).toEqual([7]);
+    expect(list.isShowNoMoreData()).toBe(true);
+    expect(alert).not.toHaveBeenCalled();
+  });
+});
