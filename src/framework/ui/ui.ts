@@ -14,6 +14,8 @@ export type { DateField, DateFieldOptions, InfiniteScroll, PullToRefresh, SheetB
 export interface Ui extends UiKit {
   /** Groups of buttons, one below the other; 取消 is a group of its own. Each button closes the sheet. */
   actionSheet(groups: SheetButton[][]): ModalHandle;
+  /** What a back press means to an open dialog or sheet: the topmost is cancelled. False when none is open. */
+  dismissModal(): boolean;
   /** Slides a side panel in from the right. Escape calls `dismiss`. The element reports "closed". */
   openPanel(element: HTMLElement, dismiss?: () => void): void;
   closePanel(): void;
@@ -68,6 +70,12 @@ export const ui: Ui = {
     if (handle) dropWaitingDialog(handle);
     const layer = handle ? openLayer(handle) : topLayer();
     layer?.close();
+  },
+
+  dismissModal() {
+    const layer = modalLayers().at(-1);
+    if (layer) (layer.dismiss ?? layer.close)();
+    return layer !== undefined;
   },
 
   openPanel,
