@@ -52,7 +52,7 @@ const writers = new Map<string, NumberWriter>();
 
 /** The pattern that a format such as "N2" stands for; any other format is a pattern itself. */
 function patternSource(format: string): string {
-  const letter = format[0];
+  const letter = format.charAt(0);
   const standard = STANDARD_FORMATS[letter.toUpperCase()];
   if (!standard) return format;
   const places = /^.\d+$/.test(format) ? Number(format.slice(1)) : standard.places;
