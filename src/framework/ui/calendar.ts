@@ -94,7 +94,8 @@ class Calendar {
 
   show(): void {
     document.body.append(this.element);
-    enterLayer({ element: this.element, close: this.onCancel }, this.focusedDay());
+    const close = this.onCancel;
+    enterLayer({ element: this.element, isModal: true, close, onScreenLeft: close }, this.focusedDay());
   }
 
   hide(): void {

@@ -1,15 +1,18 @@
-import { enterLayer, leaveLayer } from './layers';
+import { enterLayer, type Layer, leaveLayer } from './layers';
 
 const SLIDE_TIME = 250;
 
 let openedPanel: HTMLElement | null = null;
 
-/** Slides a side panel or popup in. Escape calls `dismiss`, or closes it when none is given. */
-export function openCover(element: HTMLElement, dismiss?: () => void): void {
-  element.classList.add('active');
+/** Slides a side panel or popup in. */
+export function openCover(element: HTMLElement, behaviour: Partial<Layer> = {}): void {
+  const close = () => closeCover(element);
   element.setAttribute('role', 'dialog');
   element.ariaModal = 'true';
-  enterLayer({ element, close: () => closeCover(element), dismiss });
+  // An element that has just been moved would be there at once instead of sliding in.
+  element.getBoundingClientRect();
+  element.classList.add('active');
+  enterLayer({ element, close, onScreenLeft: close, ...behaviour });
 }
 
 /** Reports "closed" on the element once it has slid out. */
@@ -17,13 +20,15 @@ export function closeCover(element: HTMLElement): void {
   if (!element.classList.contains('active')) return;
   leaveLayer(element);
   element.classList.remove('active');
-  setTimeout(() => element.dispatchEvent(new CustomEvent('closed')), SLIDE_TIME);
+  setTimeout(() => {
+    if (!element.classList.contains('active')) element.dispatchEvent(new CustomEvent('closed'));
+  }, SLIDE_TIME);
 }
 
 export function openPanel(element: HTMLElement, dismiss?: () => void): void {
   if (openedPanel !== element) closePanel();
   openedPanel = element;
-  openCover(element, dismiss);
+  openCover(element, { dismiss });
 }
 
 export function closePanel(): void {

@@ -4,7 +4,9 @@ export interface Layer {
   readonly close: () => void;
   /** What the Escape key does; `close` when none is given. */
   readonly dismiss?: () => void;
-  /** Dialogs and sheets lie above all other layers, whatever opened last. */
+  /** What becomes of the layer when another screen comes; without this it stays. */
+  readonly onScreenLeft?: () => void;
+  /** Lies above all other layers, whatever opened last, and a back press closes it. */
   readonly isModal?: boolean;
 }
 
@@ -46,7 +48,11 @@ export function openLayer(element: object): Layer | undefined {
   return openLayers.find((layer) => layer.element === element);
 }
 
-/** The dialogs and sheets on the screen. */
+/** Takes away what belongs to the screen that is left. */
+export function leaveScreen(): void {
+  for (const layer of [...openLayers]) layer.onScreenLeft?.();
+}
+
 export function modalLayers(): Layer[] {
   return openLayers.filter((layer) => layer.isModal);
 }

@@ -1,12 +1,16 @@
+import { inject } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { GuardsCheckEnd, Router } from '@angular/router';
 import { ports } from '../../core/ports';
 import type { ModalHandle, UiKit } from '../../core/ui-kit';
 import { type DateField, type DateFieldOptions, makeDateField } from './calendar';
 import { closeCover, closePanel, openCover, openPanel } from './covers';
 import { dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
-import { modalLayers, openLayer, topLayer } from './layers';
+import { leaveScreen, modalLayers, openLayer, topLayer } from './layers';
 import { hideIndicator, showIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
+import { useSanitizer } from './safe-html';
 
 export type { DateField, DateFieldOptions, InfiniteScroll, PullToRefresh, SheetButton };
 
@@ -80,7 +84,7 @@ export const ui: Ui = {
 
   openPanel,
   closePanel,
-  openPopup: openCover,
+  openPopup: (element, dismiss) => openCover(element, { dismiss }),
   closePopup: closeCover,
 
   calendar: (input, options = {}) => makeDateField(input, false, options),
@@ -89,7 +93,11 @@ export const ui: Ui = {
   infiniteScroll,
 };
 
-/** Lets the rooms below the framework open dialogs. */
+/** Lets the rooms below the framework open dialogs. Called once by the root component's constructor. */
 export function registerUi(): void {
   ports.ui = ui;
+  useSanitizer(inject(DomSanitizer));
+  inject(Router).events.subscribe((event) => {
+    if (event instanceof GuardsCheckEnd && event.shouldActivate) leaveScreen();
+  });
 }

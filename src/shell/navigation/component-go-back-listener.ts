@@ -2,6 +2,8 @@ import { StringUtil } from '../../utility/string-util';
 import { NavigationTaskQueue } from './navigation-task-queue';
 
 const POPUP = 'comp';
+/** A second tap on a closing popup must not leave the screen. */
+const LONGEST_CLOSING = 500;
 
 /**
  * Lets the back key close a popup. The popup calls `addGoBackListener` when it opens and `goBack` from its own
@@ -10,6 +12,7 @@ const POPUP = 'comp';
 export class ComponentGoBackListener {
   private readonly id: string;
   private isStartListener = false;
+  private closingSince = 0;
 
   constructor(
     prefix: string,
@@ -33,11 +36,19 @@ export class ComponentGoBackListener {
   addGoBackListener(): void {
     if (this.isStartListener) return;
     this.isStartListener = true;
+    this.closingSince = 0;
     NavigationTaskQueue.Instance.pushHistory(POPUP, this.id, POPUP);
   }
 
   goBack(): void {
-    if (this.isStartListener) NavigationTaskQueue.Instance.goBack();
+    if (!this.isStartListener || Date.now() - this.closingSince < LONGEST_CLOSING) return;
+    this.closingSince = Date.now();
+    NavigationTaskQueue.Instance.goBack();
+  }
+
+  /** The popup has gone with its screen, without a step back. */
+  forget(): void {
+    this.isStartListener = false;
   }
 
   destroy(): void {

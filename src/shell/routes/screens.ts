@@ -18,7 +18,8 @@ const SCREENS = {
   'app-h5-hintpage': '提示',
   'app-showfile': '查看文件',
   // framework
-  'app-page-developing': '开发中',
+  'app-page-developing': () =>
+    import('../../framework/page-developing/page-developing.component').then((m) => m.PageDevelopingComponent),
   // account
   'app-user-changepwdbyold': '修改密码',
   'app-user-changepwdbymobiles': '找回密码',

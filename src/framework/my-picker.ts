@@ -1,0 +1,528 @@
+import { SystemConfig } from '../core/system-config';
+import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
+import { Utility } from '../utility/utility';
+import { make, makeButton } from './ui/dom';
+import { enterLayer, leaveLayer } from './ui/layers';
+import { setSafeHtml } from './ui/safe-html';
+
+/** One entry of a picker's list, with whatever else its row brought along. Items are copied, so only plain data lasts. */
+export interface PickerItem {
+  value: string | number | null;
+  /** Shown as plain text. */
+  text: string | null;
+  /** Shown instead of the text when an entry needs two lines; made of escaped values. */
+  html?: string;
+  /** Stands in the field instead of the text, even when it is empty. */
+  shortText?: string;
+  /** What the search looks through. */
+  filter?: string;
+  checked?: boolean;
+  /** The entry that stands for no restriction. */
+  isAll?: boolean;
+  [member: string]: unknown;
+}
+
+export interface MyPickerOptions {
+  openDom?: HTMLElement | null;
+  /** Where the chosen texts stand: by default the one "condition_value" inside `openDom`, or `openDom` itself. */
+  textDom?: HTMLElement | null;
+  /** Accepted for old callers; the button always reads 确定. */
+  confirmButtonText?: string;
+  title?: string;
+  isCanFilter?: boolean;
+  isSingleSelect?: boolean;
+  isEnableOperItem?: boolean;
+  operItemText?: string;
+  onOperItem?: ((item: PickerItem, index: string) => void) | null;
+  isItemNarrow?: boolean;
+  onSelect?: ((items: PickerItem[]) => void) | null;
+  /** Gets one item without value and text when nothing is chosen. */
+  onConfirm?: ((items: PickerItem[]) => void) | null;
+  openDomEventName?: string;
+  isSelectedWhenSingleItem?: boolean;
+  disabled?: boolean;
+}
+
+type PickerValue = string | number | boolean | null | undefined;
+
+interface Entry extends PickerItem {
+  _index: number;
+  _isdeleted: boolean;
+  _outerfiltershow: boolean;
+}
+
+const DEFAULTS = {
+  openDom: null,
+  textDom: null,
+  confirmButtonText: '确定',
+  title: '标题',
+  isCanFilter: true,
+  isSingleSelect: true,
+  isEnableOperItem: false,
+  operItemText: '修改',
+  onOperItem: null,
+  isItemNarrow: false,
+  onSelect: null,
+  onConfirm: null,
+  openDomEventName: 'click',
+  isSelectedWhenSingleItem: false,
+  disabled: false,
+} satisfies Required<MyPickerOptions>;
+
+const SEARCH_DELAY = 200;
+const CALLBACK_DELAY = 10;
+const SHORTEST_CONFIRM_GAP = 600;
+/** Items are drawn in portions, the next one when the end of the list comes near. */
+const PORTION = 40;
+const NEAR_END = 600;
+
+const toText = (value: unknown) => (value == null ? '' : String(value));
+const shownText = (item: PickerItem) => item.shortText ?? toText(item.text);
+
+/** The list from which a user picks one item or several. It closes through the history, so the back key closes it. */
+export class MyPicker {
+  readonly IsMyPicker = true;
+
+  private readonly options: Required<MyPickerOptions>;
+  private readonly textDom: HTMLElement | null;
+  private readonly goBackListener: ComponentGoBackListener;
+  private itemsDataSource: Entry[] = [];
+  private values: string[] | null = null;
+  private lastValues: string[] | null = null;
+  private texts: string[] = [];
+  /** Values set before the list came are reported once it holds them. */
+  private isReportDue = false;
+  private isOpend = false;
+  private lastEnsureEventTime = 0;
+  private view: PickerView | null = null;
+
+  constructor(options: MyPickerOptions) {
+    this.options = { ...DEFAULTS, ...options };
+    const { openDom, openDomEventName } = this.options;
+    this.textDom = this.options.textDom ?? findTextDom(openDom);
+    this.goBackListener = new ComponentGoBackListener('mypick', () => this.hide());
+    if (!openDom) return;
+    openDom.setAttribute('aria-haspopup', 'dialog');
+    if (openDom.tabIndex < 0) {
+      openDom.tabIndex = 0;
+      openDom.setAttribute('role', 'button');
+    }
+    openDom.addEventListener(openDomEventName.trim() || 'click', this.onOpenEvent);
+    openDom.addEventListener('keydown', this.onOpenKey);
+  }
+
+  get itemData(): readonly PickerItem[] {
+    return this.itemsDataSource;
+  }
+
+  /** Replaces the list and keeps the choice where the new list has it. Without items the old ones are drawn again. */
+  setItemData(items?: readonly PickerItem[] | null, forceRender = false, useCheckedAsValue = false): void {
+    if (items) {
+      this.itemsDataSource = (Utility.deepCopy(items) ?? []).map((item, index) => ({
+        ...item,
+        filter: toText(item.filter).trim().toLowerCase(),
+        _index: index,
+        _isdeleted: false,
+        _outerfiltershow: true,
+      }));
+    }
+    const checked = this.itemsDataSource.filter((item) => item.checked).map((item) => toText(item.value));
+    if (checked.length > 0 && (useCheckedAsValue || !this.values)) this.values = checked;
+    this.selectDefault(true);
+    this.draw(forceRender);
+  }
+
+  /** Chooses the items with these values. While there are no items, the values wait for them. */
+  setValue(values: PickerValue | readonly PickerValue[], trigger = true, force = false): void {
+    const wanted = toValueList(values);
+    if (!force && wanted.join() === (this.values ?? []).join()) return;
+    if (this.itemsDataSource.length === 0) {
+      this.isReportDue = trigger;
+    } else {
+      this.isReportDue = false;
+      const found = this.check(wanted);
+      this.showTexts(found);
+      this.report(found, trigger);
+    }
+    this.lastValues = this.values;
+    this.values = wanted;
+  }
+
+  /** The empty text when nothing or only the all item is chosen. */
+  getValues(): string[] | '' {
+    return copyValues(this.values);
+  }
+
+  getLastValue(): string[] | '' {
+    return copyValues(this.lastValues);
+  }
+
+  getTexts(): string[] | '' {
+    return this.getValues() ? this.texts : '';
+  }
+
+  show(): void {
+    if (this.options.disabled || this.isOpend) return;
+    if (!this.view) {
+      this.view = this.makeView();
+      this.selectDefault(true);
+      this.draw();
+    }
+    this.isOpend = true;
+    this.view.show();
+    this.goBackListener.addGoBackListener();
+  }
+
+  close(): void {
+    this.goBackListener.goBack();
+  }
+
+  update(index: number | string, changes: Partial<PickerItem>): boolean {
+    const item = this.findForChange(index);
+    if (!item) return false;
+    Object.assign(item, changes);
+    item.filter = toText(item.filter).trim().toLowerCase();
+    this.view?.change(this.validItems());
+    return true;
+  }
+
+  delete(index: number | string): boolean {
+    const item = this.findForChange(index);
+    if (!item) return false;
+    item._isdeleted = true;
+    item.checked = false;
+    this.view?.change(this.validItems());
+    return true;
+  }
+
+  /** Shows only the items that the caller wants in the list. */
+  filter(isWanted: (item: PickerItem) => boolean, forceRender = false): void {
+    for (const item of this.itemsDataSource) item._outerfiltershow = isWanted(item);
+    this.selectDefault(true);
+    this.draw(forceRender);
+  }
+
+  getItemData(): PickerItem[] {
+    return this.validItems();
+  }
+
+  disable(): void {
+    this.options.disabled = true;
+    this.textDom?.setAttribute('disabled', 'true');
+  }
+
+  enable(): void {
+    this.options.disabled = false;
+    this.textDom?.removeAttribute('disabled');
+  }
+
+  /** Ends the picker together with the screen that owns it. */
+  destroy(): void {
+    const { openDom, openDomEventName } = this.options;
+    openDom?.removeEventListener(openDomEventName.trim() || 'click', this.onOpenEvent);
+    openDom?.removeEventListener('keydown', this.onOpenKey);
+    this.goBackListener.destroy();
+    this.hide();
+    this.view?.element.remove();
+  }
+
+  private readonly onOpenEvent = (event: Event): void => {
+    Utility.stopPropagation(event);
+    this.show();
+  };
+
+  private readonly onOpenKey = (event: KeyboardEvent): void => {
+    if (event.key === 'Enter' || event.key === ' ') this.onOpenEvent(event);
+  };
+
+  private validItems(): Entry[] {
+    return this.itemsDataSource.filter((item) => !item._isdeleted && item._outerfiltershow);
+  }
+
+  private findForChange(index: number | string): Entry | null {
+    const item = this.itemsDataSource[Number(index)];
+    if (item && !item._isdeleted) return item;
+    console.warn(item ? '要编辑的行已经删除' : '要编辑的行没有数据源');
+    return null;
+  }
+
+  /** Ticks the items with these values, one for each value, and unticks all others. */
+  private check(values: readonly string[]): Entry[] {
+    const found: Entry[] = [];
+    const wanted = new Set(values);
+    const most = this.options.isSingleSelect ? 1 : values.length;
+    for (const item of this.itemsDataSource) {
+      const isValid = !item._isdeleted && item._outerfiltershow;
+      item.checked = isValid && found.length < most && wanted.has(toText(item.value));
+      if (item.checked) found.push(item);
+    }
+    this.view?.refresh();
+    return found;
+  }
+
+  /** After a change of the list: keeps the choice, or takes the only item or the all item. */
+  private selectDefault(trigger: boolean): void {
+    const items = this.validItems();
+    const others = items.filter((item) => !item.isAll);
+    const wanted = this.values ?? [];
+    const known = new Set(items.map((item) => toText(item.value)));
+    const foundCount = wanted.filter((value) => known.has(value)).length;
+    const { isSingleSelect, isSelectedWhenSingleItem } = this.options;
+    if (foundCount > 0) {
+      this.setValue(wanted, (trigger && foundCount < wanted.length) || this.isReportDue, true);
+    } else if (others.length === 1 && isSelectedWhenSingleItem && isSingleSelect) {
+      this.setValue(others[0].value, trigger, true);
+    } else if (items.length > others.length) {
+      this.setValue(null, trigger, true);
+    }
+  }
+
+  private tap(item: Entry): void {
+    const { isSingleSelect } = this.options;
+    if (item.checked && (isSingleSelect || item.isAll)) return;
+    for (const other of this.itemsDataSource) {
+      if (isSingleSelect || item.isAll || other.isAll) other.checked = false;
+    }
+    item.checked = isSingleSelect || !item.checked;
+    this.view?.refresh();
+    if (isSingleSelect) this.confirm();
+  }
+
+  private confirm(): void {
+    const now = Date.now();
+    if (now - this.lastEnsureEventTime < SHORTEST_CONFIRM_GAP) {
+      console.log('[mypicker]multiple triggers for a short period of time have been ignored');
+      return;
+    }
+    this.lastEnsureEventTime = now;
+    const chosen = this.validItems().filter((item) => item.checked);
+    this.lastValues = this.values;
+    this.values = chosen.map((item) => toText(item.value));
+    this.showTexts(chosen);
+    this.report(chosen, true);
+    this.close();
+  }
+
+  private showTexts(items: readonly PickerItem[]): void {
+    const { textDom } = this;
+    if (!textDom) return;
+    this.texts = items.map(shownText);
+    const text = this.texts.join();
+    if (textDom instanceof HTMLInputElement) textDom.value = text === textDom.placeholder ? '' : text;
+    else textDom.textContent = text;
+  }
+
+  private report(items: readonly PickerItem[], trigger: boolean): void {
+    const { onSelect, onConfirm } = this.options;
+    if (!trigger || (!onSelect && !onConfirm)) return;
+    const copies = Utility.deepCopy(items) as PickerItem[];
+    setTimeout(() => {
+      onSelect?.(copies);
+      onConfirm?.(copies.length > 0 ? copies : [{ value: null, text: null }]);
+    }, CALLBACK_DELAY);
+  }
+
+  private hide(): void {
+    if (!this.isOpend) return;
+    this.isOpend = false;
+    this.view?.hide();
+  }
+
+  private draw(forceRender = false): void {
+    if (forceRender) this.view ??= this.makeView();
+    this.view?.setItems(this.validItems());
+  }
+
+  private makeView(): PickerView {
+    return new PickerView(this.options, {
+      tap: (item) => this.tap(item),
+      confirm: () => this.confirm(),
+      close: () => this.close(),
+      leave: () => {
+        this.goBackListener.forget();
+        this.hide();
+      },
+      operate: (item) => {
+        const { onOperItem } = this.options;
+        if (onOperItem) onOperItem(Utility.deepCopy(item) as PickerItem, String(item._index));
+        else console.warn('未设置onOperItem(selectData, index)方法，点击修改没效果');
+      },
+    });
+  }
+}
+
+interface PickerActions {
+  tap: (item: Entry) => void;
+  confirm: () => void;
+  close: () => void;
+  leave: () => void;
+  operate: (item: Entry) => void;
+}
+
+/** The popup. It draws only as many items as the user has scrolled to. */
+class PickerView {
+  readonly element = make('div', 'my-modal my-picker');
+  private readonly list = make('div', 'mpc-items');
+  private readonly count = make('span', 'mpc-count');
+  private readonly search = make('input');
+  private items: Entry[] = [];
+  /** Those that the search leaves, and how many of them are drawn. */
+  private found: Entry[] = [];
+  private drawn = 0;
+  private searchTimer = 0;
+
+  constructor(
+    private readonly options: Required<MyPickerOptions>,
+    private readonly actions: PickerActions,
+  ) {
+    const { title, isCanFilter, isItemNarrow, isSingleSelect } = options;
+    const { systemType, systemSubType } = SystemConfig;
+    if (systemType === 'browser' && systemSubType === 'browser' && Utility.getIsPC()) {
+      this.element.classList.add('cls-pcside');
+    }
+    if (isItemNarrow) this.list.classList.add('narrow');
+    this.list.setAttribute('role', isSingleSelect ? 'radiogroup' : 'group');
+    this.list.ariaLabel = title;
+    this.list.addEventListener('scroll', () => this.drawMore(), { passive: true });
+    this.list.addEventListener('keydown', (event) => moveFocus(event));
+
+    const confirm = makeButton('button button-fill mpc-confirm', '确定', actions.confirm);
+    confirm.append(this.count);
+    const head = make('div', 'mpc-head', isCanFilter ? this.makeSearchBox() : make('h2', 'mpc-title', title), confirm);
+    const box = make('div', 'mpc-box', head, this.list);
+    box.setAttribute('role', 'dialog');
+    box.ariaModal = 'true';
+    box.ariaLabel = title;
+    this.element.hidden = true;
+    this.element.append(box);
+    this.element.addEventListener('click', (event) => {
+      if (event.target === this.element) actions.close();
+    });
+    document.body.append(this.element);
+  }
+
+  show(): void {
+    this.element.hidden = false;
+    const { close, leave } = this.actions;
+    enterLayer({ element: this.element, close, onScreenLeft: leave });
+  }
+
+  hide(): void {
+    this.element.hidden = true;
+    leaveLayer(this.element);
+  }
+
+  setItems(items: Entry[]): void {
+    this.items = items;
+    this.find();
+  }
+
+  /** Draws changed items without leaving the place to which the user has scrolled. */
+  change(items: Entry[]): void {
+    const { scrollTop } = this.list;
+    this.items = items;
+    this.find(this.drawn);
+    this.list.scrollTop = scrollTop;
+  }
+
+  /** Shows the ticks as the items have them now. */
+  refresh(): void {
+    this.found.slice(0, this.drawn).forEach((item, index) => {
+      const row = this.list.children[index];
+      row.classList.toggle('checked', item.checked === true);
+      row.firstElementChild?.setAttribute('aria-checked', String(item.checked === true));
+    });
+    this.showCount();
+  }
+
+  private makeSearchBox(): HTMLElement {
+    const { search } = this;
+    search.type = 'text';
+    search.enterKeyHint = 'search';
+    search.placeholder = this.options.title;
+    search.ariaLabel = this.options.title;
+    const clear = makeButton('icon-only', '', () => {
+      search.value = '';
+      clear.hidden = true;
+      this.find();
+      search.focus();
+    });
+    clear.append(make('i', 'icon icon-close'));
+    clear.ariaLabel = '清空';
+    clear.hidden = true;
+    search.addEventListener('input', () => {
+      clear.hidden = search.value === '';
+      clearTimeout(this.searchTimer);
+      this.searchTimer = window.setTimeout(() => this.find(), SEARCH_DELAY);
+    });
+    return make('div', 'searchbar', make('i', 'icon icon-search'), search, clear);
+  }
+
+  private find(rowCount = PORTION): void {
+    clearTimeout(this.searchTimer);
+    const wanted = this.search.value.trim().toLowerCase();
+    this.found = wanted ? this.items.filter((item) => item.filter?.includes(wanted)) : this.items;
+    this.drawn = 0;
+    this.list.replaceChildren();
+    this.list.scrollTop = 0;
+    this.drawRows(rowCount);
+    this.showCount();
+  }
+
+  private drawMore(): void {
+    const { list } = this;
+    const isNearEnd = list.scrollHeight - list.scrollTop - list.clientHeight < NEAR_END;
+    if (isNearEnd && this.drawn < this.found.length) this.drawRows(PORTION);
+  }
+
+  private drawRows(count: number): void {
+    const portion = this.found.slice(this.drawn, this.drawn + count);
+    this.drawn += portion.length;
+    this.list.append(...portion.map((item) => this.makeRow(item)));
+  }
+
+  private makeRow(item: Entry): HTMLElement {
+    const { isSingleSelect, isEnableOperItem, operItemText } = this.options;
+    const text = make('span', 'mpc-text');
+    if (item.html) setSafeHtml(text, item.html);
+    else text.textContent = toText(item.text);
+    const pick = makeButton('mpc-pick', '', () => this.actions.tap(item));
+    pick.setAttribute('role', isSingleSelect ? 'radio' : 'checkbox');
+    pick.setAttribute('aria-checked', String(item.checked === true));
+    pick.append(make('i', 'icon icon-check'), text);
+
+    const row = make('div', item.checked ? 'mpc-item checked' : 'mpc-item', pick);
+    if (isEnableOperItem) {
+      row.append(makeButton('mpc-oper', operItemText || '修改', () => this.actions.operate(item)));
+    }
+    return row;
+  }
+
+  private showCount(): void {
+    if (this.options.isSingleSelect) return;
+    const count = this.items.filter((item) => item.checked && !item.isAll).length;
+    this.count.textContent = count > 0 ? `(${count})` : '';
+  }
+}
+
+function findTextDom(openDom: HTMLElement | null): HTMLElement | null {
+  const inner = openDom?.querySelectorAll<HTMLElement>('.condition_value');
+  return inner?.length === 1 ? inner[0] : openDom;
+}
+
+function toValueList(values: PickerValue | readonly PickerValue[]): string[] {
+  const list = Array.isArray(values) ? values : [values];
+  return list.length > 0 ? list.map((value) => (toText(value).trim() ? toText(value) : '')) : [''];
+}
+
+function copyValues(values: readonly string[] | null): string[] | '' {
+  return values?.some((value) => value !== '') ? [...values] : '';
+}
+
+function moveFocus(event: KeyboardEvent): void {
+  const row = event.target instanceof Element ? event.target.closest('.mpc-item') : null;
+  const next = { ArrowDown: row?.nextElementSibling, ArrowUp: row?.previousElementSibling }[event.key];
+  if (!next) return;
+  event.preventDefault();
+  next.querySelector('button')?.focus();
+}

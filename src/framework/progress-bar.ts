@@ -1,0 +1,101 @@
+import { fadeAway, make, makeButton } from './ui/dom';
+import { enterLayer, leaveLayer } from './ui/layers';
+
+export interface ProgressBarOptions {
+  percent?: number;
+  title?: string;
+  /** After so many ms the user may close the overlay; 0 or less: never. */
+  timeout?: number;
+  /** The user has closed the overlay. */
+  onCancel?: () => void;
+}
+
+interface Overlay {
+  element: HTMLElement;
+  bar: HTMLElement;
+  grown: HTMLElement;
+  number: HTMLElement;
+  text: HTMLElement;
+  close: HTMLButtonElement;
+}
+
+const STEP_TIME = 500;
+/** A bar of no width looks broken. */
+const LEAST_WIDTH = 4;
+
+let overlay: Overlay | null = null;
+let percent = 0;
+let closeTimer = 0;
+let stepTimer = 0;
+let onCancel: (() => void) | undefined;
+
+/** The page's one overlay for long operations, with a percentage and a text. */
+export const ProgressBar = {
+  /** Begins the one running operation; an earlier one loses the overlay. */
+  show(options: ProgressBarOptions = {}): void {
+    const { percent: start = 0, title = '进度条', timeout = 10_000 } = options;
+    onCancel = options.onCancel;
+    stopTimers();
+    if (!overlay) {
+      overlay = makeOverlay();
+      document.body.append(overlay.element);
+      enterLayer({ element: overlay.element, close: cancel, dismiss: () => overlay?.close.hidden || cancel() });
+    }
+    overlay.close.hidden = true;
+    ProgressBar.process(start, title);
+    if (timeout > 0) closeTimer = window.setTimeout(() => overlay && (overlay.close.hidden = false), timeout);
+  },
+
+  process(to: number, text?: string | null): void {
+    if (!overlay) return;
+    percent = Math.min(Math.max(to, 0), 100);
+    if (percent === 0) overlay.close.hidden = true;
+    overlay.grown.style.width = `${Math.max(percent, LEAST_WIDTH)}%`;
+    overlay.number.textContent = `${percent}%`;
+    overlay.bar.setAttribute('aria-valuenow', String(percent));
+    if (text != null) overlay.text.textContent = text;
+  },
+
+  /** Goes on by `step` every half second until `target`. */
+  autoProcess(target: number, step = 5): void {
+    clearInterval(stepTimer);
+    const advance = () => {
+      if (!overlay || percent >= Math.min(target, 100)) return clearInterval(stepTimer);
+      ProgressBar.process(percent + step);
+    };
+    stepTimer = window.setInterval(advance, STEP_TIME);
+    advance();
+  },
+
+  hide(): void {
+    stopTimers();
+    if (!overlay) return;
+    leaveLayer(overlay.element);
+    fadeAway(overlay.element);
+    overlay = null;
+    percent = 0;
+  },
+};
+
+function cancel(): void {
+  ProgressBar.hide();
+  onCancel?.();
+}
+
+function stopTimers(): void {
+  clearTimeout(closeTimer);
+  clearInterval(stepTimer);
+}
+
+function makeOverlay(): Overlay {
+  const close = makeButton('icon-only progress-close', '×', cancel);
+  close.ariaLabel = '关闭';
+  const grown = make('div', 'progress-grown');
+  const bar = make('div', 'progress-track', grown);
+  bar.setAttribute('role', 'progressbar');
+  const number = make('span', 'progress-number');
+  const text = make('p', 'progress-text');
+  text.setAttribute('role', 'status');
+  const element = make('div', 'progress-layer', make('div', 'progress-box', close, bar, number, text));
+  return { element, bar, grown, number, text, close };
+}
