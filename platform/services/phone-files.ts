@@ -31,7 +31,8 @@ export default service('phone', (app) => {
     if (!UPDATED_CLIENT.test(path)) throw new Refusal(404, `手机中没有这个文件：${path}`);
     const shell = path.startsWith('cache/') ? 'ios' : 'android';
     const built = `${c.get('platform').origin}/app/${path.replace(UPDATED_CLIENT, '')}?shell=${shell}`;
-    return fetch(built, { headers: { Cookie: `shell=${shell}`, 'Accept-Encoding': 'identity' } });
+    const reply = await fetch(built, { headers: { Cookie: `shell=${shell}`, 'Accept-Encoding': 'identity' } });
+    return new Response(reply.body, reply);
   });
   app.put('/files/:path{.+}', async (c) => {
     const content = await c.req.arrayBuffer();
