@@ -10,6 +10,8 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 import { Refusal, type ServiceEnv } from './service';
 
 type ClientContext = Context<ServiceEnv>;
+type Variant = 'app' | 'h5';
+export type Shell = 'android' | 'ios';
 
 const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 const VARIANTS = join(ROOT, 'platform', 'variants');
@@ -49,7 +51,9 @@ export function serveClient(app: Hono<ServiceEnv>): void {
     setCookie(c, 'shell', shell, { path: '/app', httpOnly: true, sameSite: 'Lax' });
     return send(c, await readBuilt(c, 'www/index.html'), '.html');
   });
-  app.get('/app/phone-bridge.js', async (c) => send(c, shellOf(c) + (await readBuilt(c, 'phone-bridge.js')), '.js'));
+  app.get('/app/phone-bridge.js', async (c) =>
+    send(c, tellShell(shellOf(c)) + (await readBuilt(c, 'phone-bridge.js')), '.js'),
+  );
   app.get('/platform/builds', (c) =>
     streamSSE(c, async (stream) => {
       const { openPages } = c.get('platform');
@@ -61,7 +65,9 @@ export function serveClient(app: Hono<ServiceEnv>): void {
   );
 
   for (const [variant, folder] of Object.entries(PAGE_FOLDERS)) {
-    app.get(`${folder}config/:name`, async (c) => send(c, await readConfig(c, variant), '.js'));
+    app.get(`${folder}config/:name`, async (c) =>
+      send(c, await readConfig(variant as Variant, c.req.param('name'), shellOf(c)), '.js'),
+    );
     app.get(`/${variant}/*`, async (c) => {
       const path = decodePath(c.req.path);
       const isInFolder = path.startsWith(folder) && path !== folder && !path.endsWith('/index.html');
@@ -85,21 +91,21 @@ async function applicationPage(c: ClientContext, folder: string): Promise<string
 }
 
 /** The phone that the stand-in plays: chosen with /app/?shell=ios and kept for the pages that follow. */
-const shellOf = (c: ClientContext): string =>
-  `var phoneSystem = '${getCookie(c, 'shell') === 'ios' ? 'ios' : 'android'}';\n`;
+const shellOf = (c: ClientContext): Shell => (getCookie(c, 'shell') === 'ios' ? 'ios' : 'android');
+const tellShell = (shell: Shell): string => `var phoneSystem = '${shell}';\n`;
 
 /** A released configuration script and what the platform and the variant add to it, as they are on disk right now. */
-async function readConfig(c: ClientContext, variant: string): Promise<string> {
-  const name = c.req.param('name') ?? '';
+export async function readConfig(variant: Variant, name: string, shell: Shell): Promise<string> {
   if (!/^[\w-]+\.js$/.test(name)) throw new Refusal(404, `没有这个文件：${name}`);
   const folders = [join(ROOT, 'www', 'mobileh5ui', 'config'), VARIANTS, join(VARIANTS, variant)];
   const texts = await Promise.all(folders.map((folder) => readFile(join(folder, name), 'utf8').catch(() => null)));
   const found = texts.filter((text) => text !== null);
   if (found.length === 0) throw new Refusal(404, `没有这个文件：${name}`);
-  return [variant === 'app' ? shellOf(c) : '', ...found].join('\n');
+  return (variant === 'app' ? tellShell(shell) : '') + found.join('\n');
 }
 
-async function readBuilt(c: ClientContext, path: string): Promise<string> {
+/** A text of the built client as it is. */
+export async function readBuilt(c: ClientContext, path: string): Promise<string> {
   const { built } = c.get('platform').options;
   const text = built && (await readFile(join(built, path), 'utf8').catch(() => null));
   if (typeof text !== 'string') throw new Refusal(503, '客户端尚未构建，请先运行 npm start 或 npm run build');

@@ -1,6 +1,7 @@
-import { fields, mobileData, mobileRefusal, Refusal, service } from '../service';
+import { readBuilt, readConfig, type Shell } from '../client';
+import { fields, mobileData, mobileRefusal, Refusal, type ServiceContext, service, state } from '../service';
 
-/** What a client of 1.13.0 is told, by the release group in its configuration (`groupId`). */
+const HOT_VERSION = 1;
 const CURRENT = { version: 9011300, url: '', forceupdate: false, desc: '', versionname: '1.13.0' };
 const NEWER = {
   version: 9011400,
@@ -8,15 +9,16 @@ const NEWER = {
   desc: '<p>1. 单据列表加载更快</p><p>2. 修复已知问题</p>',
   versionname: '1.14.0',
 };
-const HOT_FILES: Record<string, string> = {
-  'mobileh5ui/notice.js': "console.info('热更新已生效');\n",
-  'mobileh5ui/config/notice.json': '{"text":"热更新已生效"}\n',
-  'mobileh5ui/index.html':
-    '<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>材驿通</title><p>热更新已生效</p><script src="notice.js"></script></html>\n',
+
+/** The web files of the update: the client as it is, which afterwards knows itself as the newer one. */
+const HOT_FILES: Record<string, (c: ServiceContext, shell: Shell) => Promise<string>> = {
+  'mobileh5ui/config/cyr-release-android.js': async (_, shell) =>
+    `${await readConfig('app', 'cyr-release-android.js', shell)}\nExternalConfig.versionMinor = ${HOT_VERSION};\n`,
+  'mobileh5ui/index.html': (c) => readBuilt(c, 'www/mobileh5ui/index.html'),
 };
 
 const hotUpdate = (root: string) => ({
-  newvesion: 1,
+  newvesion: HOT_VERSION,
   root,
   items: [
     ...Object.keys(HOT_FILES).map((path) => ({
@@ -27,19 +29,26 @@ const hotUpdate = (root: string) => ({
   ],
 });
 
+/** A test chooses here what the client is told, whatever its configuration asks for. */
+export const release = state(() => ({ group: '' }));
+
 export default service('mobile', (app) => {
   app.post('/api/Version/GetConfig', (c) => mobileData(c, JSON.stringify({ isShowPassedContent: true })));
 
   app.post('/api/Version/GetNew', async (c) => {
     const { origin } = new URL(c.req.url);
     const newer = { ...NEWER, url: origin + NEWER.url };
-    switch ((await fields(c))['groupid']) {
+    const { groupid, sys } = await fields(c);
+    switch (release(c).group || groupid) {
       case 'newer':
         return mobileData(c, { ...newer, forceupdate: false });
       case 'forced':
         return mobileData(c, { ...newer, forceupdate: true });
       case 'hot':
-        return mobileData(c, { ...CURRENT, diff: hotUpdate(`${origin}/mobile/HotUpdate`) });
+        return mobileData(c, {
+          ...CURRENT,
+          diff: hotUpdate(`${origin}/mobile/HotUpdate/${sys === 'ios' ? 'ios' : 'android'}`),
+        });
       case 'refused':
         return mobileRefusal(c, '没有此应用的版本信息');
       default:
@@ -47,9 +56,10 @@ export default service('mobile', (app) => {
     }
   });
 
-  app.get('/HotUpdate/:path{.+}', (c) => {
-    const text = HOT_FILES[c.req.param('path')];
-    if (text === undefined) throw new Refusal(404, '没有这个更新文件');
+  app.get('/HotUpdate/:shell{android|ios}/:path{.+}', async (c) => {
+    const read = HOT_FILES[c.req.param('path')];
+    if (!read) throw new Refusal(404, '没有这个更新文件');
+    const text = await read(c, c.req.param('shell') as Shell);
     return c.body(text, 200, { 'Content-Type': 'application/octet-stream' });
   });
 
