@@ -12,8 +12,8 @@ import type { MsgSummaryItem } from './msg-summary-item';
 import { ports } from './ports';
 import { RemoteContext } from './remote-context';
 import { SystemConfig } from './system-config';
+import { TempShare } from './temp-share';
 import { TranslateService } from './translate.service';
-import { WebStore } from './web-store';
 
 /** Services of upper rooms that every screen reaches through `AppService`. The shell provides them. */
 export const MSG_PUSH = new InjectionToken<MsgPushService>('MsgPushService');
@@ -22,22 +22,9 @@ export const PAGE_NAVIGATE = new InjectionToken<PageNavigateService>('PageNaviga
 const SUMMARY_INTERVAL_MS = 300000;
 const SUMMARY_LIFETIME_S = 180;
 const ACCESS_INDICATOR_MS = 3000;
-const TEMP_SHARE_PREFIX = 'tempbzyh';
-const SESSION_ID_KEY = 'SESSIONIDB6YG';
 
 /** The frame of the app hears these whatever company is open. */
 const KEPT_ON_COMPANY_CHANGE = ['companychanged', 'footerchanged', 'themechanged'];
-
-/** Records handed from screen to screen, each a property of the service, and the keys they are kept under. */
-const SHARED_RECORDS = {
-  salesBillDetailList: 'salesBillDetailList',
-  salesOrderDataInfos: 'salesOrderDataInfos',
-  salesBillDataInfos: 'salesBillDataInfos',
-  salesOrderNumber: 'salesOrderNumber',
-  salesOrderNumberPurchase: 'salesOrderNumberPurchase',
-  oaActiveType: 'oaActiveType',
-  thirdPartAuthData: 'ThirdPartAuthBY6T',
-};
 
 /** A notice that any screen may announce and any other may hear. */
 export interface Mission<T = unknown> {
@@ -50,15 +37,7 @@ export type OaListType = 'pending' | 'completed' | 'all';
 
 /** What every screen holds: notices, records for the next screen, the way back, and the unread messages. */
 @Injectable({ providedIn: 'root' })
-export class AppService {
-  declare salesBillDetailList: unknown;
-  declare salesOrderDataInfos: unknown;
-  declare salesBillDataInfos: unknown;
-  declare salesOrderNumber: unknown;
-  declare salesOrderNumberPurchase: unknown;
-  declare oaActiveType: unknown;
-  declare thirdPartAuthData: unknown;
-
+export class AppService extends TempShare {
   /** The last chosen tab of the trade screens. */
   tradeTabName = '';
 
@@ -71,7 +50,6 @@ export class AppService {
   private readonly subjects = new Map<string, Subject<unknown>>();
   private readonly access = new Subject<LoginState>();
   private accessWaiting = new Subscription();
-  private readonly tempShareData = new Map<string, object>();
   private msgSummaryData: MsgSummaryItem[] | null = null;
   private summaryTimer: ReturnType<typeof setInterval> | null = null;
   private readonly oaListSearchKey: Record<OaListType, string> = { pending: '', completed: '', all: '' };
@@ -128,32 +106,11 @@ export class AppService {
     this.subject(subjectName).next(message);
   }
 
-  /** Hands a record to the next screen. The session's copy survives a reload of the page. */
-  setTempShareData(value: unknown, key = 'default'): void {
-    const json = JSON.stringify({ bn7yd: value });
-    this.tempShareData.set(key, JSON.parse(json));
-    const storeKey = `${TEMP_SHARE_PREFIX}_${key}`;
-    if (value) WebStore.session.set(storeKey, json);
-    else WebStore.session.remove(storeKey);
-  }
-
-  getTempShareData<T = unknown>(key = 'default'): T | null {
-    const wrapper = this.tempShareData.get(key) ?? this.readStoredShareData(key);
-    if (!wrapper) return null;
-    return ('bn7yd' in wrapper ? wrapper.bn7yd : wrapper) as T;
-  }
-
-  getLogisticsDetailList(): unknown {
-    return this.getTempShareData('logisticsDetailList');
-  }
-
-  /** One id for the whole session of the web view. It becomes part of the state of an outside sign-in. */
-  createNewSessionId(): void {
-    if (!this.getSessionId()) this.setTempShareData(StringUtil.random(), SESSION_ID_KEY);
-  }
-
-  getSessionId(): string | null {
-    return this.getTempShareData<string>(SESSION_ID_KEY);
+  /** Where the messages of one name can be heard. */
+  subject(name = 'default'): Subject<unknown> {
+    const subject = this.subjects.get(name) ?? new Subject<unknown>();
+    this.subjects.set(name, subject);
+    return subject;
   }
 
   navigate(commands: unknown[], extras?: object): void {
@@ -316,34 +273,6 @@ export class AppService {
   getReportCarBillDetailDatal<T = unknown>(): T | null {
     return this.reportCarBillDetailData as T | null;
   }
-
-  private subject(name: string): Subject<unknown> {
-    const subject = this.subjects.get(name) ?? new Subject<unknown>();
-    this.subjects.set(name, subject);
-    return subject;
-  }
-
-  private readStoredShareData(key: string): { bn7yd?: unknown } | null {
-    const text = WebStore.session.get(`${TEMP_SHARE_PREFIX}_${key}`);
-    if (!text?.startsWith('{')) return null;
-    try {
-      return JSON.parse(text);
-    } catch (error) {
-      console.error('获取临时分享数据异常：', error);
-      return null;
-    }
-  }
-}
-
-for (const [name, key] of Object.entries(SHARED_RECORDS)) {
-  Object.defineProperty(AppService.prototype, name, {
-    get(this: AppService) {
-      return this.getTempShareData(key);
-    },
-    set(this: AppService, value: unknown) {
-      this.setTempShareData(value, key);
-    },
-  });
 }
 
 /** Links come from texts that other users wrote: only web pages may be opened with a login. */
