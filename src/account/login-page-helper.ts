@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Subject } from 'rxjs';
@@ -26,6 +27,7 @@ export interface ConsentPopup {
 @Injectable({ providedIn: 'root' })
 export class LoginPageHelper {
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly appService = inject(AppService);
 
   private readonly afterTryAutoLoginSubject = new Subject<boolean>();
@@ -94,6 +96,8 @@ export class LoginPageHelper {
 
   private async leaveLoginPage(target: string): Promise<void> {
     PageReuseStrategy.deleteRouteSnapshotALL();
+    // The login screen itself is left next, and must not come back with what was typed into it.
+    PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
     if (target) {
       this.pushEntries();
       if (isWebAddress(target)) return location.replace(target);
@@ -110,7 +114,8 @@ export class LoginPageHelper {
   }
 
   private pushEntries(): void {
-    for (let count = 0; count < ENTRY_COUNT; count++) history.pushState('root', 'root', '/entry');
+    const entry = this.location.prepareExternalUrl('/entry');
+    for (let count = 0; count < ENTRY_COUNT; count++) history.pushState('root', 'root', entry);
   }
 
   // ---- face login ---------------------------------------------------------------------------------------------------

@@ -23,9 +23,11 @@ const SCREENS = {
   // account
   'app-user-changepwdbyold': '修改密码',
   'app-user-changepwdbymobiles': '找回密码',
-  'app-login': '账号登录',
-  'app-login-mobile': '手机登录',
-  'app-login-autologin': '自动登录',
+  'app-login': () => import('../../account/login/login.component').then((m) => m.LoginComponent),
+  'app-login-mobile': () =>
+    import('../../account/login-mobile/login-mobile.component').then((m) => m.LoginMobileComponent),
+  'app-login-autologin': () =>
+    import('../../account/auto-login/auto-login.component').then((m) => m.AutoLoginComponent),
   'app-register': '注册',
   'app-personal-info': '个人信息',
   'app-edit-personalinfo': '修改个人信息',

@@ -1,0 +1,119 @@
+import { computed, Directive, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { DetailPageBase } from '../framework/detail-page-base';
+import { ui } from '../framework/ui/ui';
+import { AuthManager } from './auth-manager';
+import type { LoginRequest } from './login-api';
+import { LoginManager } from './login-manager';
+import { LoginPageHelper } from './login-page-helper';
+import { checkIsAgreeUserAgreement } from './login-parts/login-options.component';
+import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
+import { UserService } from './user.service';
+
+const text = () => new FormControl('', { nonNullable: true, validators: Validators.required });
+const tick = (isTicked: boolean) => new FormControl(isTicked, { nonNullable: true });
+
+/**
+ * A login form: a name, a secret, and between them the question whether the account has a face login. The secret is a
+ * password or the code of a text message.
+ */
+@Directive()
+export abstract class LoginFormBase extends DetailPageBase {
+  protected readonly loginPageHelper = inject(LoginPageHelper);
+  protected readonly myForm = new FormGroup({
+    userName: text(),
+    secret: text(),
+    bindWeChat: tick(true),
+    isAgreement: tick(false),
+  });
+
+  protected readonly isEnableFaceLogin = signal(SystemConfig.getIsEnableFaceLogin());
+  /** The field for the secret and the button 登录 are shown. */
+  protected readonly isShowLoginButton = signal(!this.isEnableFaceLogin());
+  /** From the first attempt on, empty fields are marked. */
+  protected readonly isFormSubmit = signal(false);
+  protected readonly thirdPartBindInfo = signal<ThirdPartAuthData | null>(null);
+  protected readonly thirdPartName = computed(() =>
+    this.thirdPartBindInfo() ? (AuthManager.Instance?.getThirdPartName() ?? null) : null,
+  );
+  protected readonly isShowRegister = SystemConfig.isShowRegister;
+
+  private loginByFaceRealIdentityId: number | null = null;
+  private isSubmitting = false;
+
+  /** What the user reads when he forgot the name, or one of the two. */
+  protected abstract readonly missingName: string;
+  protected abstract readonly missingFields: string;
+  protected abstract getLoginRequest(userName: string, secret: string): LoginRequest;
+  /** False ends the attempt. */
+  protected abstract onFaceRefused(): boolean;
+
+  /** The login that was used last on this device, and the account of the browser around the page. */
+  protected prefill(userName: string | null | undefined): void {
+    if (userName) this.myForm.patchValue({ userName, isAgreement: false });
+    const auth = AuthManager.Instance;
+    if (auth?.getIsSupportThirdPartBind()) this.thirdPartBindInfo.set(auth.getThirdPartAuthInfo());
+  }
+
+  /** Asks whether the account has a face login, and shows the rest of the form. */
+  protected async onNextStep(): Promise<void> {
+    const userName = this.getUserName();
+    if (!userName) return;
+    const id = await this.loginPageHelper.getBindAndEnableThirdPartRealIdentityId(userName);
+    this.loginByFaceRealIdentityId = id && id >= 1 ? id : null;
+    this.isEnableFaceLogin.set(this.loginByFaceRealIdentityId !== null);
+    this.isShowLoginButton.set(true);
+  }
+
+  protected async onSubmit(byFace: boolean): Promise<void> {
+    if (this.isSubmitting) return;
+    this.isSubmitting = true;
+    try {
+      await this.tryLogin(byFace);
+    } finally {
+      this.isSubmitting = false;
+      ui.hideIndicator();
+    }
+  }
+
+  private async tryLogin(byFace: boolean): Promise<void> {
+    if (ports.device()?.IsNetWorkOnline === false) {
+      ui.toast('您尚未联网，请联网后再试');
+      return;
+    }
+    const isAgreed = await checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value, () =>
+      UserService.Instance.setIsAgreedUserAgreement(true),
+    );
+    const userName = isAgreed && this.getUserName();
+    if (!userName) return;
+
+    ui.showIndicator();
+    if (byFace && this.loginByFaceRealIdentityId) {
+      if (await this.loginPageHelper.loginByBioassay(userName, this.loginByFaceRealIdentityId)) {
+        await this.loginPageHelper.afterLoginSuccss();
+        return;
+      }
+      if (!this.onFaceRefused()) return;
+    }
+    this.isShowLoginButton.set(true);
+    this.isFormSubmit.set(true);
+    if (this.myForm.invalid) return;
+    const secret = this.myForm.controls.secret.value.trim();
+    if (!secret) {
+      ui.toast(this.missingFields);
+      return;
+    }
+    ui.showIndicator();
+    const thirdPartAuthData = this.myForm.controls.bindWeChat.value ? this.thirdPartBindInfo() : null;
+    const request = { ...this.getLoginRequest(userName, secret), remember: true, thirdPartAuthData };
+    if (await LoginManager.Instance.login(request)) await this.loginPageHelper.afterLoginSuccss();
+  }
+
+  private getUserName(): string {
+    const userName = this.myForm.controls.userName.value.trim();
+    if (!userName) ui.toast(this.missingName);
+    return userName;
+  }
+}

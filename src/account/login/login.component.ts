@@ -1,0 +1,64 @@
+import { afterNextRender, Component, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { SystemConfig } from '../../core/system-config';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { AuthManager } from '../auth-manager';
+import type { LoginRequest } from '../login-api';
+import { LoginFormBase } from '../login-form-base';
+import { LoginFooterComponent } from '../login-parts/login-footer.component';
+import { LoginHeaderComponent } from '../login-parts/login-header.component';
+import { LoginOptionsComponent } from '../login-parts/login-options.component';
+import { UserService } from '../user.service';
+
+/** Logs in with a login name or mobile number and the password. */
+@Component({
+  selector: 'app-login',
+  imports: [
+    LoginFooterComponent,
+    LoginHeaderComponent,
+    LoginOptionsComponent,
+    ReactiveFormsModule,
+    TouchClickDirective,
+  ],
+  templateUrl: './login.component.html',
+  styleUrl: '../login-parts/login-form.css',
+})
+export class LoginComponent extends LoginFormBase {
+  protected override readonly missingName = '请输入登录账号或手机号';
+  protected override readonly missingFields = '请输入用户名和密码';
+  protected readonly userNamePlaceHolder = `请输入${SystemConfig.appName}登录账号`;
+  protected readonly isShowLoginByPhone = SystemConfig.isShowLoginByPhone;
+  protected readonly pwdBoxType = signal<'password' | 'text'>('password');
+
+  constructor() {
+    super('login');
+    afterNextRender(() => {
+      this.prefill(UserService.Instance.getLocalHistoryLoginAccount()?.[0]?.UserCode);
+      this.loginPageHelper.init(null, AuthManager.Instance);
+      this.loginPageHelper.ngAfterViewInit(false, false);
+    });
+  }
+
+  protected override getLoginRequest(loginName: string, password: string): LoginRequest {
+    const token = SystemConfig.isEnableTest ? SystemConfig.loginToken : null;
+    return { token, loginType: 'pwd', loginName, password };
+  }
+
+  /** The password in the form is tried next. */
+  protected override onFaceRefused(): boolean {
+    return true;
+  }
+
+  protected onChangePWDType(): void {
+    this.pwdBoxType.update((type) => (type === 'text' ? 'password' : 'text'));
+  }
+
+  protected onLoginByMobile(): void {
+    this.navigate(['/loginmobile']);
+  }
+
+  protected onRegister(): void {
+    this.appService.addCurPagePathToBackUrl();
+    this.navigate(['/register']);
+  }
+}
