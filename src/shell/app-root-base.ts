@@ -8,7 +8,7 @@ import { registerUi, ui } from '../framework/ui/ui';
 import { Utility } from '../utility/utility';
 import { AppInitiatorService } from './app-initiator.service';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
-import { toUrlKey } from './navigation/page-reuse-strategy';
+import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
 import { ScrollMemory } from './scroll-memory';
 
 /** The phone app hides its loading overlay after this time, whatever has loaded. */
@@ -42,11 +42,12 @@ export abstract class AppRootBase {
   /** For the roots of customised builds. */
   protected onNavigationEnd(_event: NavigationEnd, _previousUrl: string, _url: string): void {}
 
-  /** A pop closes the dialogs first, then whatever has written the history entry. */
+  /** A back press answers an open dialog first; the next one reaches what has written the history entry. */
   protected onPopState({ state }: PopStateEvent): void {
     const queue = NavigationTaskQueue.Instance;
-    const modals = queue.onHistoryPop() ?? ui.openModals();
-    for (const modal of modals) ui.closeModal(modal);
+    const ownModals = queue.onHistoryPop();
+    if (!ownModals && ui.dismissModal() && queue.restoreEntry(state)) return;
+    for (const modal of ownModals ?? ui.openModals()) ui.closeModal(modal);
     if (state) queue.onHistoryStateChange(state, this.router, this.route);
   }
 
@@ -69,6 +70,9 @@ export abstract class AppRootBase {
     this.onNavigationEnd(event, previousUrl, event.url);
     this.appService.PageNavigate.onNavigationEnd(previousUrl, event.url, this.route);
     this.curPageUrl = event.url;
+    // The entry screen logs in behind the overlay; every other one has something to show.
+    const screen = this.route.firstChild?.snapshot.data[SCREEN_ID];
+    if (screen !== 'app-login-autologin') this.appService.hideAppLoading();
   }
 
   /** On a desk the texts grow with the window; a phone has its own text size. */

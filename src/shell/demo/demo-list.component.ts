@@ -41,6 +41,7 @@ let instanceCount = 0;
     section {
       position: fixed;
       inset: 30% 10% auto;
+      z-index: var(--layer-panel);
     }
   `,
 })

@@ -105,13 +105,20 @@ export class NavigationTaskQueue {
   }
 
   /**
-   * Called first on every history pop. Answers the dialogs that the pop may close: when the pop comes from our own
-   * `goBack`, those that were open then, for what opened since belongs to the next step; none means all.
+   * Called first on every history pop. For a pop that our own `goBack` has caused it answers the dialogs that were open
+   * then and close now; what opened since belongs to the next step. For a back press it answers none.
    */
   onHistoryPop(): ModalHandle[] | null {
     const goBack = this.runningGoBack;
     goBack?.end();
     return goBack?.modals ?? null;
+  }
+
+  /** Undoes a pop that something else has answered, so that the next back press finds the entry again. */
+  restoreEntry(state: unknown): boolean {
+    if (!isHistoryState(state)) return false;
+    history.pushState(MARKER + state.group, '');
+    return true;
   }
 
   /** Called on a history pop that carries a state. Only states that this queue wrote are delivered. */

@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test';
+
+const LIST = '/app/mobileh5ui/demo/msglist';
+const HOME = '/app/mobileh5ui/demo/home/transaction';
+
+/** A back press reaches the screen only once the navigation before it has written its history entry. */
+const settled = (page: Page) => page.waitForFunction(() => String(history.state).startsWith('sp76b7n_'));
+
+async function pressBack(page: Page): Promise<void> {
+  await settled(page);
+  await page.evaluate(() => history.back());
+}
+
+test('back from a detail shows the same list where it was left, and the detail opens anew', async ({ page }) => {
+  await page.goto(LIST);
+  await page.getByRole('button', { name: '单据60', exact: true }).click();
+  await expect(page.getByText('详情60')).toBeVisible();
+  await expect(page.getByText('实例1')).toBeVisible();
+
+  await pressBack(page);
+  await expect(page.getByText('实例1，详情0')).toBeVisible();
+  await expect(page.getByRole('button', { name: '单据60', exact: true })).toBeInViewport();
+
+  await page.getByRole('button', { name: '单据60', exact: true }).click();
+  await expect(page.getByText('实例2')).toBeVisible();
+  await settled(page);
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(page.getByText('实例1，详情0')).toBeVisible();
+});
+
+test('back closes what is open, one at a time, and stays on the screen', async ({ page }) => {
+  await page.goto(LIST);
+  await settled(page);
+  const popup = page.getByRole('dialog', { name: '弹层' });
+  const nextStep = page.getByText('下一步');
+
+  // The choice closes the popup through the history and opens a dialog at once, which outlives that pop.
+  await page.getByRole('button', { name: '弹层' }).click();
+  await popup.getByRole('button').click();
+  await expect(popup).toBeHidden();
+  await expect(nextStep).toBeVisible();
+
+  await page.evaluate(() => history.back());
+  await expect(nextStep).toBeHidden();
+  await page.getByRole('button', { name: '弹层' }).click();
+  await expect(popup).toBeVisible();
+  await pressBack(page);
+  await expect(popup).toBeHidden();
+  await expect(page.getByText('实例1')).toBeVisible();
+});
+
+test('a home page asks before the app is left, at every back press', async ({ page }) => {
+  await page.goto(HOME);
+  const question = page.getByText('您想要退出应用吗?');
+  for (const press of [1, 2]) {
+    await pressBack(page);
+    await expect(question, `back press ${press}`).toBeVisible();
+    await page.getByRole('button', { name: '取消' }).click();
+    await expect(question).toBeHidden();
+  }
+  await expect(page.getByText('实例1')).toBeVisible();
+});
+
+test('two queued navigations keep their order, and a deep link survives a reload', async ({ page }) => {
+  await page.goto(LIST);
+  await settled(page);
+  await page.getByRole('button', { name: '两次跳转' }).click();
+  await expect(page.getByText('详情2')).toBeVisible();
+  await expect(page).toHaveURL(/addcarno\/2$/);
+  await page.reload();
+  await expect(page.getByText('详情2')).toBeVisible();
+  await pressBack(page);
+  await expect(page).not.toHaveURL(/addcarno/);
+});
