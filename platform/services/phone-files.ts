@@ -32,7 +32,10 @@ export default service('phone', (app) => {
     const shell = path.startsWith('cache/') ? 'ios' : 'android';
     const built = `${c.get('platform').origin}/app/${path.replace(UPDATED_CLIENT, '')}?shell=${shell}`;
     const reply = await fetch(built, { headers: { Cookie: `shell=${shell}`, 'Accept-Encoding': 'identity' } });
-    return new Response(reply.body, reply);
+    if (!reply.headers.get('content-type')?.startsWith('text/html')) return new Response(reply.body, reply);
+    // The page is told where its scripts lie, and here they lie elsewhere.
+    const folder = `/phone/files/${UPDATED_CLIENT.exec(path)![0]}mobileh5ui/`;
+    return c.html((await reply.text()).replace('<base href="/app/mobileh5ui/"', `<base href="${folder}"`));
   });
   app.put('/files/:path{.+}', async (c) => {
     const content = await c.req.arrayBuffer();

@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test';
+import type {} from '../platform/phone/phone-bridge';
+import type {} from '../src/device/device-factory';
+import { expect, test } from './support/test';
+
+interface ConfigGlobals {
+  ExternalConfig: { versionMinor: number };
+}
+
+async function openClient(page: Page, address: string): Promise<void> {
+  await page.goto(address);
+  await page.waitForFunction(() => window.CSWL_DEVICEINSTANCE);
+}
+
+test('a picture taken with the phone can be shown and read', async ({ page }) => {
+  await openClient(page, '/app/');
+  const picture = await page.evaluate(async () => {
+    const device = window.CSWL_DEVICEINSTANCE!;
+    const address = await new Promise<string | null>((resolve) => device.camera(resolve));
+    const shown = Object.assign(new Image(), { src: address });
+    await shown.decode();
+    const read = await device.localFileReader(address!, 'image/jpeg', 'buffer');
+    return { width: shown.width, isRead: read!.size! > 0 && read!.size === (read!.file as ArrayBuffer).byteLength };
+  });
+  expect(picture).toEqual({ width: 160, isRead: true });
+});
+
+test('a page in the in-app browser hands a file to the app', async ({ page, platform }) => {
+  await openClient(page, '/app/');
+  await page.evaluate((address) => {
+    window.CSWL_DEVICEINSTANCE!.openInNewBrowser(address, '_blank', null, null, ({ data }) => {
+      document.title = JSON.stringify(data.data);
+    });
+  }, `${platform.origin}/outside/appstatement/caiyitong/agreement.html`);
+  const opened = page.locator('[data-phone=in-app-browser]');
+  const send = () =>
+    opened.locator('iframe').evaluate((frame: HTMLIFrameElement) => {
+      const inner = frame.contentWindow as unknown as { sendMessageToExternalContainer?: (...args: unknown[]) => void };
+      inner.sendMessageToExternalContainer?.('other', { url: 'no' });
+      inner.sendMessageToExternalContainer?.('openfile', { url: 'a.pdf' });
+      return 'sendMessageToExternalContainer' in inner;
+    });
+  await expect.poll(send).toBe(true);
+  await expect(page).toHaveTitle('{"url":"a.pdf"}');
+  await opened.getByRole('button', { name: '关闭' }).click();
+  await expect(opened).toBeHidden();
+});
+
+test('the phone opens the updated client, and the old one after an update that broke off', async ({ page }) => {
+  const CONFIG = ['mobileh5ui/config', 'cyr-release-android.js'];
+  const MISSING = ['mobileh5ui', 'missing.css'];
+  await openClient(page, '/app/');
+
+  /** Runs an update and goes where the client goes after one. */
+  const update = async (files: string[][]) => {
+    const { success, startPage } = await page.evaluate(async (paths) => {
+      const root = `${location.origin}/mobile/HotUpdate/android`;
+      const items = paths.map(([localpath, name]) => ({ name, localpath, loadpath: `${root}/${localpath}/${name}` }));
+      const device = window.CSWL_DEVICEINSTANCE!;
+      const result = await device.updateMinorVersion(items);
+      return { success: result.success, startPage: device.getWWWRootHTMLPath()! };
+    }, files);
+    await page.goto(startPage);
+    await page.waitForURL(/caiyitong\/www\/mobileh5ui/);
+    await page.waitForFunction(() => window.CSWL_DEVICEINSTANCE);
+    const version = await page.evaluate(() => (window as unknown as ConfigGlobals).ExternalConfig.versionMinor);
+    return { success, version };
+  };
+
+  expect(await update([CONFIG, MISSING])).toEqual({ success: false, version: 0 });
+  expect(await update([CONFIG])).toEqual({ success: true, version: 1 });
+});
+
+test('a browser hears the window that it opened and no other, and runs no address as script', async ({ page }) => {
+  await openClient(page, '/h5/');
+  const opening = page.waitForEvent('popup');
+  await page.evaluate(() => {
+    document.title = '';
+    const device = window.CSWL_DEVICEINSTANCE!;
+    device.openInNewBrowser('javascript:document.title="script"', '_self');
+    device.openInNewBrowser('/outside/appstatement/caiyitong/agreement.html', '_blank', null, null, ({ data }) => {
+      document.title += data.method;
+    });
+    window.postMessage('{"method":"own"}');
+  });
+  const opened = await opening;
+  await opened.evaluate(() => (window.opener as Window).postMessage('{"method":"openfile"}', '*'));
+  await expect(page).toHaveTitle('openfile');
+});
+
+test('a browser saves an image to the downloads, and says so when it cannot', async ({ page }) => {
+  await openClient(page, '/h5/');
+  const save = (image: string) =>
+    page.evaluate((address) => window.CSWL_DEVICEINSTANCE!.saveImgToAlbum('材驿通', address), image);
+  const downloading = page.waitForEvent('download');
+  const saved = await save('data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=');
+  expect((await downloading).suggestedFilename()).toBe(saved.data);
+  expect(await save('/outside/no-such-image')).toMatchObject({ success: false });
+});
