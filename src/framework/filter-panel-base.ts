@@ -5,7 +5,12 @@ import { MyPicker, type PickerItem } from './my-picker';
 import { SidePanel } from './side-panel';
 
 type Fields = Record<string, unknown>;
-export type PanelControls = Record<string, HTMLElement | MyPicker | null>;
+
+/** The panel element, its inputs and its pickers. */
+export interface PanelControls {
+  Modal: HTMLElement;
+  [name: string]: HTMLElement | MyPicker | null;
+}
 
 /**
  * The side panel in which a list's filters, or the fields of one row, are set. A subclass says what the values are and
@@ -13,7 +18,6 @@ export type PanelControls = Record<string, HTMLElement | MyPicker | null>;
  */
 export abstract class FilterPanelBase<Values extends object = Fields> {
   readonly overMaskName = `fmask-${StringUtil.random()}`;
-  /** The panel element as `Modal`, its inputs and its pickers. */
   controls: PanelControls;
   initValues: Partial<Values> = {};
   filterValues = {} as Values;

@@ -85,6 +85,8 @@ export class MyPicker {
 
   private readonly options: Required<MyPickerOptions>;
   private readonly textDom: HTMLElement | null;
+  /** Read out before the chosen texts. */
+  private readonly fieldName: string;
   private readonly goBackListener: ComponentGoBackListener;
   private itemsDataSource: Entry[] = [];
   private values: string[] | null = null;
@@ -100,6 +102,7 @@ export class MyPicker {
     this.options = { ...DEFAULTS, ...options };
     const { openDom, openDomEventName } = this.options;
     this.textDom = this.options.textDom ?? findTextDom(openDom);
+    this.fieldName = findFieldName(openDom);
     this.goBackListener = new ComponentGoBackListener('mypick', () => this.hide());
     if (!openDom) return;
     openDom.setAttribute('aria-haspopup', 'dialog');
@@ -310,6 +313,8 @@ export class MyPicker {
     const text = this.texts.join();
     if (textDom instanceof HTMLInputElement) textDom.value = text === textDom.placeholder ? '' : text;
     else textDom.textContent = text;
+    const { openDom } = this.options;
+    if (openDom && this.fieldName) openDom.ariaLabel = `${this.fieldName} ${text}`;
   }
 
   private report(items: readonly PickerItem[], trigger: boolean): void {
@@ -508,6 +513,13 @@ class PickerView {
 function findTextDom(openDom: HTMLElement | null): HTMLElement | null {
   const inner = openDom?.querySelectorAll<HTMLElement>('.condition_value');
   return inner?.length === 1 ? inner[0] : openDom;
+}
+
+/** None for an input, whose label and value are read out anyway. */
+function findFieldName(openDom: HTMLElement | null): string {
+  if (!openDom || openDom instanceof HTMLInputElement) return '';
+  const label = openDom.closest('.form-row, .filter_item, li')?.querySelector('label, .label');
+  return openDom.ariaLabel || label?.textContent?.trim() || '';
 }
 
 function toValueList(values: PickerValue | readonly PickerValue[]): string[] {

@@ -20,6 +20,7 @@ export function makeButton(className: string, text: string, onClick: () => void)
 /** Takes no more taps at once and is gone a moment later. */
 export function fadeAway(element: HTMLElement): void {
   element.style.pointerEvents = 'none';
+  element.ariaHidden = 'true';
   const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 150;
   element.animate([{ opacity: 1 }, { opacity: 0 }], { duration, fill: 'forwards' }).onfinish = () => element.remove();
 }

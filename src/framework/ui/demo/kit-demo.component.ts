@@ -46,6 +46,8 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
 
   protected toggleTheme(): void {
     this.isDark.update((isDark) => !isDark);
+    // The sheet has both palettes, but the one that the theme service has set would win over them.
+    document.body.removeAttribute('style');
     document.body.classList.toggle('mytheme-dark', this.isDark());
   }
 

@@ -1,0 +1,184 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test';
+
+/** A finger on the glass, with the moves in between that a browser needs to see a scroll. */
+async function swipe(page: Page, from: [number, number], to: [number, number]): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: [number, number][]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
+  await touch('touchStart', [from]);
+  for (let step = 1; step <= 10; step++) {
+    const between = (index: 0 | 1) => from[index] + ((to[index] - from[index]) * step) / 10;
+    await touch('touchMove', [[between(0), between(1)]]);
+  }
+  await touch('touchEnd', []);
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test.describe('the kit', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.goto('/h5/demo/kit');
+  });
+
+  test('shows two alerts one after the other, and markup as text', async ({ page }) => {
+    await button(page, '两个提示').tap();
+    const dialog = page.getByRole('alertdialog');
+    await expect(dialog).toContainText('<img src=x onerror=');
+    await button(page, '确定').tap();
+    await expect(dialog).toHaveText(/第二个提示/);
+    await button(page, '确定').tap();
+    await expect(dialog).toHaveCount(0);
+    await expect(page.locator('output')).toHaveText('第二个已关闭');
+    await expect(page).toHaveTitle('材驿通');
+  });
+
+  test('takes taps on a sheet above the busy indicator', async ({ page }) => {
+    await button(page, '操作表').tap();
+    await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
+    await button(page, '从相册上传').tap();
+    await expect(page.locator('output')).toHaveText('从相册上传');
+  });
+
+  test('refreshes on a pull from the top, and scrolls without a tap', async ({ page }) => {
+    const content = page.locator('.content').first();
+    await swipe(page, [200, 330], [200, 560]);
+    await expect(page.getByText('刷新：1')).toBeVisible();
+
+    const card = await page.locator('.card').boundingBox();
+    await swipe(page, [200, card!.y + 40], [200, card!.y - 200]);
+    await expect.poll(() => content.evaluate((element) => element.scrollTop)).toBeGreaterThan(50);
+    await page.waitForTimeout(400);
+    await expect(page.getByText('点击：0')).toBeAttached();
+  });
+
+  test('lets the user pick a date in Chinese', async ({ page }) => {
+    await page.getByLabel('开单日期').tap();
+    const calendar = page.getByRole('dialog', { name: '开单日期' });
+    await expect(calendar.getByLabel('月份')).toHaveValue('2');
+    await calendar.getByRole('button', { name: '下个月' }).tap();
+    await calendar.getByRole('button', { name: '2026年3月15日' }).tap();
+    await expect(page.getByRole('textbox', { name: '开单日期' })).toHaveValue('2026-03-15');
+
+    await page.getByLabel('到货时间').tap();
+    const times = page.getByRole('dialog', { name: '到货时间' });
+    await times.getByLabel('小时').selectOption('8');
+    await times.getByLabel('分钟').selectOption('5');
+    await times.getByRole('button', { name: '确定' }).tap();
+    await expect(page.getByRole('textbox', { name: '到货时间' })).toHaveValue(/^\d{4}-\d\d-\d\d 08:05$/);
+  });
+
+  for (const theme of ['Light', 'Dark']) {
+    test(`keeps texts readable in the theme ${theme}`, async ({ page }) => {
+      await page.evaluate((name) => localStorage.setItem('USEDATA_MyTheme', `-1:-1:1:${name}`), theme);
+      await page.reload();
+      await expect(page.locator('body')).toHaveClass(`mytheme-${theme.toLowerCase()}`);
+      for (const text of ['宏远钢铁贸易有限公司', '单号', '待签收', '保存', '点击加载更多', '手机号']) {
+        const contrast = await page.getByText(text, { exact: true }).first().evaluate(getContrast);
+        expect(contrast, text).toBeGreaterThan(4.5);
+      }
+    });
+  }
+});
+
+test.describe('pickers and panels', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.goto('/h5/demo/widgets');
+  });
+
+  test('open one after the other, or before a dialog', async ({ page }) => {
+    const product = page.getByRole('button', { name: /^品名/ });
+    await expect(product).toHaveText('中板');
+    await product.tap();
+    await page.getByRole('radio', { name: '螺纹钢' }).tap();
+    await page.getByRole('radio', { name: 'Φ16×9' }).tap();
+    await expect(page.locator('#answer')).toHaveText('Φ16×9');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+
+    await product.tap();
+    await page.getByRole('radio', { name: '热轧卷板' }).tap();
+    await expect(page.getByRole('alertdialog')).toContainText('热轧卷板没有规格');
+    await button(page, '确定').tap();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(page).toHaveURL(/demo\/widgets$/);
+  });
+
+  test('close one by one on back, also after a double tap on 确定', async ({ page }) => {
+    const filter = button(page, '筛选');
+    await filter.tap();
+    const panel = page.getByRole('dialog', { name: '筛选条件' });
+    await panel.getByRole('button', { name: /^品名/ }).tap();
+    await page.goBack();
+    await expect(page.getByRole('radiogroup')).toHaveCount(0);
+    await expect(panel).toBeVisible();
+    await page.goBack();
+    await expect(panel).toBeHidden();
+    await expect(page.locator('.panel-overlay')).toBeHidden();
+
+    await page.getByRole('button', { name: /^多个品名/ }).tap();
+    await page.getByRole('checkbox', { name: '螺纹钢' }).tap();
+    await page.getByRole('checkbox', { name: '热轧卷板' }).tap();
+    const confirm = await button(page, '确定 (2)').boundingBox();
+    await page.touchscreen.tap(confirm!.x + 20, confirm!.y + 20);
+    await page.touchscreen.tap(confirm!.x + 20, confirm!.y + 20);
+    await expect(page.locator('#answer')).toHaveText('1,2');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(page).toHaveURL(/demo\/widgets$/);
+  });
+
+  test('light the filter button after a pick, and close on a tap beside the panel', async ({ page }) => {
+    const filter = button(page, '筛选');
+    await filter.tap();
+    await page.getByRole('button', { name: /^品名/ }).tap();
+    await page.getByRole('radio', { name: '螺纹钢' }).tap();
+    await expect(page.getByRole('button', { name: /^品名/ })).toHaveText('螺纹钢');
+    await button(page, '保存').tap();
+    await expect(filter).toHaveClass(/active/);
+    await filter.tap();
+    await page.locator('.panel.active').waitFor();
+    await page.touchscreen.tap(15, 400);
+    await expect(page.locator('.panel-overlay')).toBeHidden();
+    await expect(page).toHaveURL(/demo\/widgets$/);
+  });
+
+  test('work with the keyboard and give the focus back', async ({ page }) => {
+    const product = page.getByRole('button', { name: /^品名/ });
+    await product.focus();
+    await page.keyboard.press('Enter');
+    await page.getByPlaceholder('请输入品名').fill('ZHB');
+    await expect(page.getByRole('radio')).toHaveCount(1);
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('radio')).toHaveCount(0);
+    await expect(product).toBeFocused();
+  });
+
+  test('tap once where a scroll does not', async ({ page }) => {
+    const taps = page.locator('#taps');
+    await page.getByText('点击一次').tap();
+    await expect(taps).toHaveText('1');
+    await button(page, '保留默认').tap();
+    await expect(taps).toHaveText('2');
+    await page.waitForTimeout(800);
+    await expect(taps).toHaveText('2');
+  });
+});
+
+/** The contrast ratio of a text with the nearest painted background, as accessibility guidelines define it. */
+function getContrast(element: Element): number {
+  const read = (colour: string) => (colour.match(/[\d.]+/g) ?? []).map(Number);
+  const luminance = ([red, green, blue]: number[]) => {
+    const [r, g, b] = [red, green, blue].map((part) =>
+      part / 255 <= 0.03928 ? part / 255 / 12.92 : ((part / 255 + 0.055) / 1.055) ** 2.4,
+    );
+    return 0.2126 * r + 0.7152 * g + 0.0722 * b;
+  };
+  let painted: Element | null = element;
+  let background = [0, 0, 0, 0];
+  while (painted && background[3] === 0) {
+    const colour = read(getComputedStyle(painted).backgroundColor);
+    background = colour.length === 3 ? [...colour, 1] : colour;
+    painted = painted.parentElement;
+  }
+  const [light, dark] = [luminance(read(getComputedStyle(element).color)), luminance(background)].sort((a, b) => b - a);
+  return (light + 0.05) / (dark + 0.05);
+}
