@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { AppService } from '../core/app.service';
+import { type LoginPort, ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { DeviceFactory } from './device-factory';
+import { MsgPushService } from './msg-push.service';
+
+const navigateByUrl = vi.fn();
+let shared: unknown;
+const app = {
+  addPagePathToBackUrl: vi.fn(),
+  addCurPagePathToBackUrl: vi.fn(),
+  announceMission: vi.fn(),
+  setParamValue: (value: unknown) => value ?? 'null',
+  setTempShareData: (value: unknown) => (shared = value),
+  getTempShareData: () => shared,
+};
+const appService = app as unknown as AppService;
+let push: MsgPushService;
+
+beforeEach(() => {
+  for (const method of ['log', 'warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
+  vi.clearAllMocks();
+  shared = null;
+  Object.assign(SystemConfig, { isEnablePushNotification: true, publishEnv: 'app' });
+  ports.navigation = { navigate: vi.fn(), navigateByUrl };
+  ports.login = { getLoginUserUNID: () => 7 } as LoginPort;
+  push = new MsgPushService();
+});
+afterEach(() => {
+  ports.navigation = null;
+  ports.login = null;
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+describe('a tapped message', () => {
+  const bill = (Type: number, more = {}) => JSON.stringify({ Bill: { Id: 5, Type }, ...more });
+
+  it.each([
+    ['app', 'msg-list', bill(10), '/oa/detailv2/5'],
+    ['app', 'msg-list', bill(100, { UserUNID: 8, TenantId: 9 }), '/p2bizcard/8/9/n'],
+    ['app', 'msg-list', bill(1), null],
+    ['app', 'msgpush', bill(1, { Type: 5 }), '/msglist/5'],
+    ['h5', 'msg-list', bill(3), '/trade-gather/sales/5'],
+    ['h5', 'msg-list', '{"Type":3}', '/home/transaction/(sell_purchase:sell_purchase)'],
+    ['h5', 'msg-list', bill(10), null],
+    ['app', 'msg-list', 'no JSON', null],
+  ] as const)('in the %s, from %s: %s leads to %s', (publishEnv, origin, extras, path) => {
+    Object.assign(SystemConfig, { publishEnv });
+    expect(push.goToMsgDetail(appService, extras, '/back', origin)).toBe(path !== null);
+    expect(navigateByUrl.mock.calls).toEqual(path ? [[path]] : []);
+    expect(app.addPagePathToBackUrl.mock.calls).toEqual(path ? [['/back']] : []);
+  });
+
+  it('without a kind leads to the message tab', () => {
+    expect(push.goToMsgDetail(appService, '', null)).toBe(true);
+    expect(app.announceMission).toHaveBeenCalledWith({ commond: 'footerchanged', data: 'msg-category' });
+  });
+});
+
+describe('an opened notification', () => {
+  const fields = { MsgRecordId: 3, UserUNID: ' 7 ', TenantShortCode: 'qhgm' };
+  const read = { MsgRecordId: '3', UserUNID: '7', TenantShortCode: 'qhgm' };
+
+  it.each([
+    [fields, read],
+    [{ vendor_bz7yh: 'true', extras: JSON.stringify(fields) }, read],
+    [{ vendor_bz7yh: 'true' }, null],
+    [{ ...fields, UserUNID: '' }, null],
+  ])('with %o tells %o', (extras, data) => expect(push.getNoticeDataFromEvent({ extras })).toEqual(data));
+
+  it('opens the messages once, and only for a user', () => {
+    expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
+    push.setNoticeMsgDataFromNoticeEvent(appService, { extras: fields });
+    ports.login = { getLoginUserUNID: () => null } as LoginPort;
+    expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
+    ports.login = { getLoginUserUNID: () => 7 } as LoginPort;
+    expect([push.gotoMsgDetailByMsgData(appService), push.gotoMsgDetailByMsgData(appService)]).toEqual([true, false]);
+    expect(navigateByUrl.mock.calls).toEqual([['/home/msg-category']]);
+  });
+});
+
+describe('the alias of the device', () => {
+  function useDevice(present: string, isSet = true) {
+    const device = {
+      msgPushGetAlias: vi.fn(async () => ({ success: true, data: { sequence: 1, alias: present } })),
+      msgPushDeleteAlias: vi.fn(async () => ({ success: true })),
+      msgPushSetAlias: vi.fn(async (alias: string) => ({ success: isSet, data: { sequence: 2, alias } })),
+    };
+    vi.spyOn(DeviceFactory, 'getDevice').mockReturnValue(device as never);
+    return device;
+  }
+
+  it.each([
+    ['u7', 0, 0],
+    ['u9', 1, 1],
+    ['', 0, 1],
+  ])('"%s" becomes that of the user with %i deletions and %i settings', async (present, deletions, settings) => {
+    const device = useDevice(present);
+    await push.setDevicePushMsgAlias(appService);
+    expect([device.msgPushDeleteAlias, device.msgPushSetAlias].map((call) => call.mock.calls.length)).toEqual([
+      deletions,
+      settings,
+    ]);
+  });
+
+  it('is tried four times, 20 seconds apart', async () => {
+    vi.useFakeTimers();
+    const device = useDevice('', false);
+    await push.setDevicePushMsgAlias(appService);
+    await vi.advanceTimersByTimeAsync(19_000);
+    expect(device.msgPushSetAlias).toHaveBeenCalledTimes(1);
+    await vi.advanceTimersByTimeAsync(200_000);
+    expect(device.msgPushSetAlias).toHaveBeenCalledTimes(4);
+  });
+});
