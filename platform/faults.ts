@@ -1,5 +1,5 @@
 import type { Context } from 'hono';
-import { fields, type ServiceEnv, state } from './service';
+import { fields, jsonp, type ServiceEnv, state } from './service';
 
 /**
  * A failure that a test asks for, in the same process with `platform.fail({…})` or with a POST of the record to
@@ -24,6 +24,9 @@ export interface Fault {
 export const FAULT_KINDS = ['status', 'refusal', 'login', 'right', 'broken', 'late', 'silence', 'cut'] as const;
 export type FaultKind = (typeof FAULT_KINDS)[number];
 
+/** Handlers that answer "ok" or the sentence itself. */
+const TEXT_ANSWERS = /(SendSmsCode|PublicModifyPwd|PublicUnregister|PublicUnbindThirdPart|UploadUserPhoto)\.ashx$/;
+
 export const faults = state(() => [] as Fault[]);
 
 /** The answer of the fault that strikes this request, or none when the request may go on. */
@@ -40,9 +43,10 @@ export async function strike(c: Context<ServiceEnv>): Promise<Response | null> {
     case 'status':
       return new Response('', { status: fault.status ?? 503 });
     case 'refusal':
+      if (TEXT_ANSWERS.test(c.req.path)) return c.text(message);
       return c.req.path.endsWith('/PageFunRouter.act')
         ? c.json({ status: 1, message, data: null })
-        : c.json({ success: false, data: null, message, State: 0, ErrMsg: message });
+        : jsonp(c, { success: false, data: null, message, State: 0, ErrMsg: message });
     case 'login':
       return c.text('登录已超时请重新登录');
     case 'right':

@@ -12,14 +12,14 @@ h1 { margin: 0 0 8px; font-size: 22px; line-height: 1.35; }
 h2 { margin: 24px 0 4px; font-size: 17px; }
 p { margin: 0 0 10px; }
 .quiet { color: var(--quiet); font-size: 14px; }
-.error { color: #c0392b; }
+.error { color: light-dark(#c0392b, #ff8a7a); }
 a { color: var(--accent); }
 .choice { display: flex; align-items: center; gap: 12px; min-height: 64px; padding: 8px 0; border-bottom: 1px solid var(--line); color: inherit; text-decoration: none; }
 .choice img { width: 44px; height: 44px; }
 .choice .quiet { display: block; }
 label { display: block; margin: 16px 0 0; }
 input { display: block; width: 100%; min-height: 44px; margin-top: 4px; padding: 8px 12px; border: 1px solid var(--line); border-radius: 8px; background: transparent; color: inherit; font: inherit; }
-button, .button { display: block; width: 100%; min-height: 48px; margin-top: 24px; border: 0; border-radius: 8px; background: var(--accent); color: #fff; font: inherit; }
+button, .button { display: block; width: 100%; min-height: 48px; margin-top: 24px; border: 0; border-radius: 8px; background: #0a7d4f; color: #fff; font: inherit; }
 iframe { width: 100%; height: calc(100vh - 130px); border: 1px solid var(--line); background: #fff; }
 main > img { max-width: 100%; }
 `;

@@ -1,4 +1,6 @@
+import type { Hono } from 'hono';
 import { html } from 'hono/html';
+import type { ServiceEnv } from '../service';
 import { page } from './page';
 
 const scriptPage = (title: string, script: string) =>
@@ -8,8 +10,8 @@ const scriptPage = (title: string, script: string) =>
       <script src="/outside/scripts/${script}"></script>`,
   );
 
-/** WeChat's sign-in returns here. */
-export const wechatCallbackPage = () => scriptPage('正在返回材驿通', 'wechat-callback.js');
-
-/** Where WeCom's sign-in is noted before a screen opens. */
-export const weComInitPage = () => scriptPage('正在准备企业微信', 'wecom-init.js');
+/** Pages of other makers that stand at the client's own address: the sign-ins of WeChat and WeCom return to them. */
+export function serveReturnPages(app: Hono<ServiceEnv>): void {
+  app.get('/h5/wechatauthcallback', (c) => c.html(scriptPage('正在返回材驿通', 'wechat-callback.js')));
+  app.get('/h5/wecomplugininit/:version', (c) => c.html(scriptPage('正在准备企业微信', 'wecom-init.js')));
+}

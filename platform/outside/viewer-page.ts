@@ -11,7 +11,7 @@ export function viewerPage(address: string) {
   const content = PICTURE.test(pathname)
     ? html`<img src="${address}" alt="${name}" />`
     : OFFICE_FILE.test(pathname)
-      ? html`<p>在线预览</p>
+      ? html`<p>本地平台不转换办公文档，请下载后查看。</p>
           <p><a href="${address}" download>下载文档</a></p>`
       : html`<iframe src="${address}" title="${name}"></iframe>`;
   return page(

@@ -4,7 +4,6 @@ import { accounts } from '../account/account-book';
 import { avatar } from '../account/avatar';
 import { loginUrl } from '../account/login';
 import { page } from '../outside/page';
-import { weComInitPage, wechatCallbackPage } from '../outside/return-pages';
 import { TEXTS } from '../outside/texts';
 import { viewerPage } from '../outside/viewer-page';
 import { webLoginPage } from '../outside/web-login-page';
@@ -55,12 +54,4 @@ const preview = service('mobile', (app) => {
   app.get('/WeCom/PreviewPage.html', (c) => c.html(viewerPage(needWebAddress(c.req.query('url')))));
 });
 
-/** Pages that stand beside the client's own, under both of its addresses. */
-const besideTheClient = ['app', 'h5'].map((variant) =>
-  service(variant, (app) => {
-    app.get('/wechatauthcallback', (c) => c.html(wechatCallbackPage()));
-    app.get('/wecomplugininit/:version', (c) => c.html(weComInitPage()));
-  }),
-);
-
-export default [outside, preview, ...besideTheClient];
+export default [outside, preview];
