@@ -59,10 +59,15 @@ export class LoginPageHelper {
     if (!this.protocolPopComponent?.openProtocol()) void this.autoLogin();
   }
 
+  /** The web variant asks for no consent of its own: it touches nothing of the phone. */
+  getIsAgreed(): boolean {
+    return SystemConfig.publishEnv === 'h5' || UserService.Instance.getIsAgreedUserAgreement();
+  }
+
   /** Tries to log in without the user and emits one outcome. */
   async autoLogin(): Promise<void> {
     let isLogin = false;
-    if (UserService.Instance.getIsAgreedUserAgreement() && this.isNeedAutoLogin) {
+    if (this.getIsAgreed() && this.isNeedAutoLogin) {
       try {
         isLogin = this.isNeedServerLogin
           ? (await LoginManager.Instance.getIsLogin(true)).isLogin

@@ -11,7 +11,6 @@ import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { Utility } from '../../utility/utility';
 import { AuthManager } from '../auth-manager';
 import { LoginPageHelper } from '../login-page-helper';
-import { UserService } from '../user.service';
 
 const DEFAULT_WAIT = 300;
 
@@ -55,7 +54,7 @@ export class AutoLoginComponent extends DetailPageBase {
 
   private async appInitAndTryAutoLogin(): Promise<void> {
     try {
-      if (!UserService.Instance.getIsAgreedUserAgreement()) return await this.gotoLogin();
+      if (!this.loginPageHelper.getIsAgreed()) return await this.gotoLogin();
       this.tip.set('正在初始化');
       await ports.initAppAfterAgreeUserAgreement();
       this.tip.set('初始化设备完毕');
