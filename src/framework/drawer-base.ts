@@ -1,0 +1,36 @@
+import { StringUtil } from '../utility/string-util';
+import { EditorAreaBase } from './editor-area-base';
+import { SidePanel } from './side-panel';
+
+/** An area of fields in a side panel. The editors are made at the first opening. */
+export abstract class DrawerBase<Values extends object> extends EditorAreaBase<Values> {
+  private readonly panel: SidePanel;
+  private onCloseDrawer?: () => void;
+
+  constructor(element: HTMLElement) {
+    super(element);
+    this.panel = new SidePanel(element, StringUtil.random(), { onHidden: () => this.onCloseDrawer?.() });
+  }
+
+  bindCloseDrawer(handler: () => void): void {
+    this.onCloseDrawer = handler;
+  }
+
+  getIsOpened(): boolean {
+    return this.panel.getIsOpen();
+  }
+
+  open(): void {
+    this.panel.open();
+    void this.createControls();
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  override destroy(): void {
+    super.destroy();
+    this.panel.destroy();
+  }
+}

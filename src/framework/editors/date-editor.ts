@@ -1,0 +1,74 @@
+import { DateUtil } from '../../utility/date-util';
+import { make, makeButton } from '../ui/dom';
+import { type DateField, ui } from '../ui/ui';
+import { type EditorControl, getControls, getEditorUIType, getLabelText } from './editor';
+import { makeInput, type TextOptions } from './text-editor';
+
+/** A date, "YYYY-MM-DD", or a date with its time, "YYYY-MM-DD HH:mm", picked from the calendar. */
+export class DateEditor implements EditorControl {
+  private readonly input: HTMLInputElement;
+  private readonly field: DateField;
+  private readonly hasTime: boolean;
+  private lastText = '';
+
+  constructor(private readonly options: TextOptions) {
+    const { onOpen, onClose, value } = options;
+    this.hasTime = options.type === 'datetime';
+    this.input = makeInput(options);
+    const makeField = this.hasTime ? ui.dateTimePicker : ui.calendar;
+    this.field = makeField(this.input, { onOpen, onClose, onChange: (_values, text) => this.setValue(text) });
+
+    const controls = getControls(options);
+    controls.append(this.input);
+    if (getEditorUIType(options) !== 'indirect') controls.append(this.makeClearButton(), make('i', 'triangle'));
+    if (value != null) this.setValue(value);
+  }
+
+  setValue(value: string | number | null | undefined, trigger = true): void {
+    const text = String(value ?? '');
+    const previous = this.lastText;
+    this.field.setValue(text);
+    if (text === previous) return;
+    this.lastText = text;
+    const [dataType, format] = this.hasTime
+      ? (['datetime', 'YYYY-MM-DD HH:mm'] as const)
+      : (['date', 'YYYY-MM-DD'] as const);
+    const oirValue = DateUtil.parse(text, format);
+    if (trigger) this.options.onChange?.(this, { dataType, oirValue, value: text, text }, previous);
+  }
+
+  getValue(): string {
+    return this.input.value;
+  }
+
+  open(): void {
+    this.field.open();
+  }
+
+  close(): void {
+    this.field.close();
+  }
+
+  disable(): void {
+    this.input.disabled = true;
+  }
+
+  enable(): void {
+    this.input.disabled = false;
+  }
+
+  destroy(): void {
+    this.field.destroy();
+  }
+
+  /** The calendar itself offers no way back to an empty field. */
+  private makeClearButton(): HTMLElement {
+    const button = makeButton('icon-only', '', () => {
+      this.setValue('');
+      this.input.focus({ preventScroll: true });
+    });
+    button.ariaLabel = `清空${getLabelText(this.options)}`;
+    button.append(make('i', 'icon icon-close'));
+    return button;
+  }
+}

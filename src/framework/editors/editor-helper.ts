@@ -1,0 +1,227 @@
+import { belongsToParent } from '../../utility/parent-value';
+import { MyPicker, type MyPickerOptions, type PickerItem } from '../my-picker';
+import { make } from '../ui/dom';
+import { DateEditor } from './date-editor';
+import {
+  type EditorControl,
+  type EditorOptions,
+  getControls,
+  getEditorUIType,
+  markMustFill,
+  type PickerChangeEvent,
+} from './editor';
+import { MultiLineEditor } from './multi-line-editor';
+import { makeInput, TextEditor, type TextOptions } from './text-editor';
+import { type V3EnumItem, type V3ListGetter, V3EnumService } from './v3-enum.service';
+
+type Rows = readonly V3EnumItem[];
+/** A fixed list, or what loads one: its rows, or a reply that has them. */
+export type PickerSource = Rows | (() => Promise<Rows | { data?: Rows } | null>);
+
+export interface PickerOptions extends EditorOptions, Omit<MyPickerOptions, 'openDom' | 'textDom' | 'onConfirm'> {
+  /** A first item that stands for no choice; true unless given. */
+  isHadEmptyItem?: boolean;
+  emptyItemText?: string;
+  value?: string | number | readonly (string | number)[];
+  /** Opens the list as soon as it is there. */
+  isAutoOpen?: boolean;
+  /** The name under which linked pickers find this one. */
+  pickerName?: string;
+  /** False for a picker that neither fills nor narrows others. */
+  isEnableLinkChange?: boolean;
+  linkPickerName?: Partial<LinkNames>;
+  /** Stands in for the picker's own list. */
+  getDataSource?: PickerSource;
+  beforeSetItemData?: (items: PickerItem[]) => PickerItem[];
+  afterSetItemData?: (picker: MyPicker) => void;
+  /** Hears of another choice, with the values before it. */
+  onChange?: (picker: MyPicker, change: PickerChangeEvent, previous: string) => void;
+}
+
+export type PickerCreator = (options: PickerOptions) => Promise<MyPicker>;
+
+const LINK_NAMES = {
+  customer: 'CustomerId',
+  project: 'ProjectId',
+  company: 'CompanyId',
+  team: 'TeamId',
+  agentSettlement: 'AgentSettlementId',
+  specification: 'SpecificationId',
+  material: 'MaterialId',
+};
+export type LinkNames = Record<keyof typeof LINK_NAMES, string>;
+
+const SEARCH_TITLE = '请输入名称或拼音缩写';
+
+/** Makes the editors of one area. Its pickers know each other by name, so that a choice can fill or narrow others. */
+export class EditorHelper {
+  readonly createSelProjectPicker = this.linked(this.typed('ProjectId', 'getProjectList'), (change, names) =>
+    this.changeProjectRelated(change, names),
+  );
+  readonly createSelCustomerPicker = this.linked(this.typed('CustomerId', 'getCustomerList'), (change, names) =>
+    this.changeCustomerRelated(change.value, names),
+  );
+  readonly createSelProductNamePicker = this.linked(this.typed('ProductNameId', 'getProductList'), (change, names) =>
+    this.changeProductNameRelatedPicker(change.value, names),
+  );
+  readonly createSpecificationPicker = this.typed('SpecificationId', 'getSpecificationList');
+  readonly createMaterialPicker = this.typed('MaterialId', 'getMaterialList');
+  readonly createSelCompanyPicker = this.typed('CompanyId', 'getCompanyList');
+  readonly createSelAgentSettlementPicker = this.typed('AgentSettlementId', 'getAgentSettlementList');
+  readonly createSelTeamPicker = this.typed('TeamId', 'getTeamList');
+  readonly createSelLogisticsPicker = this.typed('LogisticsId', 'getLogisticsList');
+  readonly createSelHandlerPicker = this.typed('HandlerId', 'getTenantUserList');
+  readonly createSelSupplierPicker = this.typed('SupplierId', 'getSupplierList');
+  readonly createSelOriginPicker = this.typed('OriginId', 'getOriginList');
+  readonly createSelWarehousePicker = this.typed('WarehouseId', 'getWarehouseList');
+  readonly createSelContractorPicker = this.typed('ContractorId', 'getContractorList');
+  readonly createSelProjectCategoryPicker = this.typed('ProjectCategory', 'getProjectCategoryList');
+  readonly createSelAppraisalAreaPicker = this.typed('AppraisalArea', 'getAppraisalAreaList');
+  readonly createSelPerformanceStatePicker = this.typed('PerformanceStateId', 'getPerformanceStateList');
+  readonly createSelIsAuditPicker = this.typed('IsAuditId', 'getBitTextList');
+  readonly createSelgetUnitListPicker = this.typed('UnitId', 'getUnitList');
+  readonly createSelAuditStatusPicker = this.typed('AuditStatusId', 'getBillStatusList', '请选择审单状态');
+  readonly createSelApproveStatePicker = this.typed('ApproveStateId', 'getApproveList', '请选择审批状态');
+  readonly createSelFormStatePicker = this.typed('FormStateId', 'getExchangeBillStateList', '请选择确认状态');
+  readonly createSelTransferStatePicker = this.typed('TransferStateId', 'getTransferStateList', '请选择发送状态');
+  readonly createSelPurchaseBillTypePicker = this.typed(
+    'PurchaseBillTypeId',
+    'getPurchaseBillTypeList',
+    '请选择单据类型',
+  );
+
+  private readonly pickers = new Map<string, MyPicker>();
+
+  getPicker(name: string): MyPicker | null {
+    return this.pickers.get(name) ?? null;
+  }
+
+  createTextbox(options: TextOptions): EditorControl {
+    const textOptions = { emptyText: '请填写', ...options };
+    markMustFill(options);
+    if (options.type === 'date' || options.type === 'datetime') return new DateEditor(textOptions);
+    return options.isMultiLine ? new MultiLineEditor(textOptions) : new TextEditor(textOptions);
+  }
+
+  /** Asked again for a name, it gives the picker that has it. */
+  async createCommonPicker(name: string, source: PickerSource, options: PickerOptions): Promise<MyPicker> {
+    let picker = this.getPicker(name);
+    if (!picker) {
+      picker = makePicker(options);
+      this.pickers.set(name, picker);
+      setPickerDataSource(picker, await loadRows(options.getDataSource ?? source), options);
+    }
+    if (options.value != null) picker.setValue(options.value);
+    if (options.isAutoOpen) picker.show();
+    options.afterSetItemData?.(picker);
+    return picker;
+  }
+
+  /** A project brings its customer, and its company, settlement unit and team, which go with it too. */
+  changeProjectRelated({ value, oirValue }: PickerChangeEvent, names: LinkNames = LINK_NAMES): void {
+    const { customer, company, agentsettlement, team } = rowOf(oirValue[0]);
+    if (value) this.getPicker(names.customer)?.setValue(customer);
+    this.getPicker(names.company)?.setValue(company);
+    this.getPicker(names.agentSettlement)?.setValue(agentsettlement);
+    this.getPicker(names.team)?.setValue(team);
+  }
+
+  changeCustomerRelated(customer: string, names: LinkNames = LINK_NAMES): void {
+    const isChosen = Number(customer) >= 1;
+    this.narrow(names.project, (project) => !isChosen || String(project.customer) === customer);
+  }
+
+  changeProductNameRelatedPicker(product: string, names: LinkNames = LINK_NAMES): void {
+    this.narrow(names.specification, ({ parentvalue }) => belongsToParent(parentvalue, product));
+    this.narrow(names.material, ({ parentvalue }) => belongsToParent(parentvalue, product));
+  }
+
+  /** Ends the pickers together with their area. */
+  destroy(): void {
+    for (const picker of this.pickers.values()) picker.destroy();
+    this.pickers.clear();
+  }
+
+  private narrow(name: string, isWanted: (row: Partial<V3EnumItem>) => boolean): void {
+    this.getPicker(name)?.filter((item) => item.isAll === true || isWanted(rowOf(item)));
+  }
+
+  /** A picker over a list of the ERP. A short list has a title of its own instead of a search. */
+  private typed(name: string, list: V3ListGetter, shortListTitle?: string): PickerCreator {
+    const title = shortListTitle ?? SEARCH_TITLE;
+    const load = () => V3EnumService.Instance[list]();
+    return (options) =>
+      this.createCommonPicker(options.pickerName ?? name, load, { title, isCanFilter: !shortListTitle, ...options });
+  }
+
+  private linked(
+    create: PickerCreator,
+    changeRelated: (change: PickerChangeEvent, names: LinkNames) => void,
+  ): PickerCreator {
+    return (options) => {
+      if (options.isEnableLinkChange === false) return create(options);
+      const names = { ...LINK_NAMES, ...options.linkPickerName };
+      const onChange: PickerOptions['onChange'] = (picker, change, previous) => {
+        changeRelated(change, names);
+        options.onChange?.(picker, change, previous);
+      };
+      return create({ ...options, onChange });
+    };
+  }
+}
+
+function makePicker(options: PickerOptions): MyPicker {
+  const { container, emptyText = '请选择', onSelect, onChange } = options;
+  const type = getEditorUIType(options);
+  const input = type === 'custom' ? null : makeInput({ ...options, emptyText });
+  if (input) {
+    input.readOnly = true;
+    getControls(options).append(input);
+    if (type === 'indirect') input.tabIndex = -1;
+    else getControls(options).append(make('i', 'triangle'));
+  }
+  markMustFill(options);
+
+  const picker = new MyPicker({
+    title: SEARCH_TITLE,
+    isSelectedWhenSingleItem: true,
+    ...options,
+    openDom: type === 'custom' || type === 'indirect' ? container : input,
+    textDom: input,
+    onSelect: (items) => {
+      onSelect?.(items);
+      const chosen = items.filter((item) => item.value !== null);
+      const value = chosen.map((item) => item.value).join();
+      const previous = [...picker.getLastValue()].join();
+      if (value === previous) return;
+      const text = chosen.map((item) => item.text).join();
+      onChange?.(picker, { dataType: 'array', oirValue: items, value, text }, previous);
+    },
+  });
+  return picker;
+}
+
+async function loadRows(source: PickerSource): Promise<Rows> {
+  const answer = typeof source === 'function' ? await source() : source;
+  const rows = answer && 'data' in answer ? answer.data : answer;
+  // A failed request has a record without rows.
+  return Array.isArray(rows) ? rows : [];
+}
+
+function setPickerDataSource(picker: MyPicker, rows: Rows, options: PickerOptions): void {
+  const { isHadEmptyItem = true, emptyItemText = '全部', beforeSetItemData } = options;
+  const items: PickerItem[] = rows.map((row) => ({
+    value: row.value,
+    text: row.text,
+    shortText: row.shortText,
+    filter: row.filter || `${row.pinyin ?? ''}${row.text}`,
+    data: row,
+  }));
+  if (isHadEmptyItem) items.unshift({ value: '', text: emptyItemText, isAll: true });
+  picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
+}
+
+/** What the list's row brought along. */
+function rowOf(item: PickerItem | undefined): Partial<V3EnumItem> {
+  return (item?.['data'] as V3EnumItem | undefined) ?? {};
+}
