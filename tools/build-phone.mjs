@@ -1,7 +1,7 @@
 // Builds the scripts that a page loads before the application: the device library, which ships with it, and the
 // stand-in of the phone bridge for the local platform. A release has its shell's own bridge script in that place.
 import { join } from 'node:path';
-import { build } from 'esbuild';
+import { context } from 'esbuild';
 import { ROOT } from './prepare.mjs';
 
 const SCRIPTS = {
@@ -9,9 +9,10 @@ const SCRIPTS = {
   'platform/phone/phone-bridge.ts': 'phone-bridge.js',
 };
 
-export async function buildPhone(outDir, { dev = false } = {}) {
+/** With `watch` each script is built again whenever it changes. */
+export async function buildPhone(outDir, { dev = false, watch = false } = {}) {
   for (const [source, target] of Object.entries(SCRIPTS)) {
-    await build({
+    const script = await context({
       entryPoints: [join(ROOT, source)],
       outfile: join(outDir, target),
       bundle: true,
@@ -23,5 +24,8 @@ export async function buildPhone(outDir, { dev = false } = {}) {
       logLevel: 'warning',
       tsconfig: join(ROOT, 'tsconfig.json'),
     });
+    await script.rebuild();
+    if (watch) await script.watch();
+    else await script.dispose();
   }
 }

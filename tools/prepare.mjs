@@ -33,14 +33,23 @@ export function run(command, args, options = {}) {
 
 /** Installs the packages of the lock file unless they are there already. */
 export function installPackages() {
-  const lock = createHash('sha256')
-    .update(readFileSync(join(ROOT, 'package-lock.json')))
-    .digest('hex');
-  const stamp = join(ROOT, 'node_modules', '.installed-lock');
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock) return;
+  if (arePackagesThere()) return;
   console.log('Installing packages …');
   if (run('npm', ['ci', '--no-audit', '--no-fund']) !== 0) stop('The packages could not be installed, see above.');
-  writeFileSync(stamp, lock);
+}
+
+function arePackagesThere() {
+  const wanted = readPackages('package-lock.json');
+  // npm writes down what it has installed.
+  const present = readPackages('node_modules/.package-lock.json');
+  return Object.entries(wanted).every(
+    ([path, { version, optional }]) => path === '' || optional || present[path]?.version === version,
+  );
+}
+
+function readPackages(lockFile) {
+  const path = join(ROOT, lockFile);
+  return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {};
 }
 
 /** One text for the content of all the given files and folders. */

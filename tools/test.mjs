@@ -14,7 +14,10 @@ const GROUPS = [
     types: 'tsc -p tsconfig.spec.json --noEmit && tsc -p tsconfig.node.json --noEmit',
     unit: 'ng test && vitest run --dir platform',
   },
-  { build: 'node tools/build.mjs --out dist/test --demo' },
+  {
+    build: 'node tools/build.mjs --out dist/release',
+    'test-build': 'node tools/build.mjs --out dist/test --demo',
+  },
   { browser: 'playwright test' },
 ];
 
@@ -29,7 +32,7 @@ for (const group of GROUPS) {
   passed += results.length - broken.length;
   failed.push(...broken);
   // Browser tests of a build that failed would only repeat its message.
-  if (broken.includes('build')) break;
+  if (broken.some((name) => name.endsWith('build'))) break;
 }
 
 if (failed.length > 0) console.log(`\nFailed: ${failed.join(', ')}`);

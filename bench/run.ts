@@ -1,0 +1,14 @@
+import type { Benchmark, Builds } from './bench';
+import { core } from './core.bench';
+import { evaluator } from './evaluator.bench';
+import { firstScreen } from './first-screen.bench';
+
+const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core };
+
+/** Prints the lines of all benchmarks, or of the named ones. */
+export async function runBenchmarks({ only, ...builds }: Builds & { only: string[] }): Promise<void> {
+  for (const [name, benchmark] of Object.entries(BENCHMARKS)) {
+    if (only.length > 0 && !only.includes(name)) continue;
+    for (const [what, result] of await benchmark(builds)) console.log(`${what.padEnd(64)} ${result}`);
+  }
+}
