@@ -28,7 +28,7 @@ const ANSWERS = {
   camera: 'taken' as 'taken' | 'cancelled' | 'broken' | '20',
   pickedImages: 2,
   permission: 'authorized' as 'authorized' | 'denied',
-  vendor: 'xiaomi',
+  vendor: 'standin',
   /** 2006: the face does not match the identity card. */
   face: 'passed' as 'passed' | 'failed' | 2006,
   isNotificationEnabled: true,
@@ -50,6 +50,7 @@ export class PhoneStandIn {
   private networkType = 'wifi';
   private uiMode: 'light' | 'dark';
   private clipboard = '';
+  private savedCount = 0;
 
   constructor(
     readonly system: 'ios' | 'android',
@@ -76,9 +77,11 @@ export class PhoneStandIn {
     this.fire('resume');
   }
 
-  /** The back key. Unless the app handles it, the shell goes back in the history. */
+  /** The back key: closes the window over the app, else goes to the app, else back in the history. */
   back(): void {
-    if (this.catchesBack) this.fire('backbutton');
+    const windowOverApp = document.querySelector('[data-phone=in-app-browser]');
+    if (windowOverApp) windowOverApp.remove();
+    else if (this.catchesBack) this.fire('backbutton');
     else history.back();
   }
 
@@ -195,7 +198,11 @@ export class PhoneStandIn {
 
   private async takePicture(): Promise<string> {
     const content = await (await fetch(SAMPLE_PICTURE)).blob();
-    const url = this.files.urlOf(`cache/picture-${crypto.randomUUID()}.jpg`);
+    return this.saveNew('cache/picture', content);
+  }
+
+  private async saveNew(name: string, content: Blob): Promise<string> {
+    const url = this.files.urlOf(`${name}-${Date.now()}-${++this.savedCount}.jpg`);
     await this.files.save(url, content);
     return url;
   }
@@ -224,12 +231,7 @@ export class PhoneStandIn {
     return {
       save: (image, albumName, success, fail) =>
         settle(
-          (async () => {
-            const content = await (await this.http.fetch(image)).blob();
-            const url = this.files.urlOf(`documents/${albumName}-${crypto.randomUUID()}.jpg`);
-            await this.files.save(url, content);
-            return url;
-          })(),
+          this.http.fetch(image).then(async (reply) => this.saveNew(`documents/${albumName}`, await reply.blob())),
           success,
           fail,
         ),
@@ -237,10 +239,8 @@ export class PhoneStandIn {
   }
 
   private deviceInformation() {
-    const information =
-      this.system === 'ios'
-        ? { model: 'iPhone15,2', platform: 'iOS', version: '17.5', manufacturer: 'Apple', isVirtual: true }
-        : { model: 'M2102', platform: 'Android', version: '13', manufacturer: this.answers.vendor, isVirtual: true };
+    const [platform, version] = this.system === 'ios' ? ['iOS', '17.5'] : ['Android', '13'];
+    const information = { model: 'Stand-in', platform, version, manufacturer: 'standin', isVirtual: true };
     return {
       ...information,
       getSecureInfo: (success: (info: typeof information & { uuid: string }) => void) =>
