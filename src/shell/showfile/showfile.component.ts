@@ -39,10 +39,11 @@ export class ShowFileComponent {
   }
 }
 
-/** The address, percent-decoded once more, when it is a web address or a path on this host. */
-export function parseDocumentUrl(path: string): string | null {
+/** A web address or a path on this host; callers encode it once or twice. */
+function parseDocumentUrl(path: string): string | null {
   try {
-    const url = new URL(decodeURIComponent(path), location.origin);
+    const isDecoded = /^(https?:)?\//i.test(path);
+    const url = new URL(isDecoded ? path : decodeURIComponent(path), location.origin);
     return ['http:', 'https:'].includes(url.protocol) ? url.href : null;
   } catch {
     return null;

@@ -1,25 +1,23 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 
 /** Stands on the route of a screen that isn't built yet. */
 @Component({
   selector: 'app-unbuilt-screen',
+  imports: [PageHeaderComponent],
   template: `
     <div class="page">
-      <header class="navbar">
-        <div class="left">
-          <button type="button" aria-label="返回" (click)="goBack()"><i class="icon icon-back"></i></button>
-        </div>
-        <h1 class="title">{{ title }}</h1>
-        <div class="right"></div>
-      </header>
+      @if (title) {
+        <app-page-header [title]="title" (back)="goBack()" />
+      }
       <main class="content"><p class="empty-state">此页面正在建设中</p></main>
     </div>
   `,
 })
 export class UnbuiltScreenComponent {
-  protected readonly title = inject(ActivatedRoute).snapshot.data['title'] as string;
+  protected readonly title = inject(ActivatedRoute).snapshot.data['title'] as string | undefined;
 
   protected goBack(): void {
     NavigationTaskQueue.Instance.goBack();

@@ -1,0 +1,19 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component } from '@angular/core';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { MarketTabBase } from './market-tab-base';
+
+/** The web variant's list of stock offers. */
+@Component({
+  selector: 'app-h5-resource',
+  imports: [NgComponentOutlet, TouchClickDirective],
+  templateUrl: './market-tab.html',
+})
+export class H5ResourceComponent extends MarketTabBase {
+  protected readonly cityCommond = 'H5ResourceCity';
+
+  /** app-trade-shopv2-resource stands here once the market is built. */
+  protected loadList() {
+    return import('../unbuilt-screen/unbuilt-screen.component').then((m) => m.UnbuiltScreenComponent);
+  }
+}

@@ -1,0 +1,53 @@
+import { NgComponentOutlet } from '@angular/common';
+import { DestroyRef, Directive, type Type, inject, signal, viewChild } from '@angular/core';
+import { AppService } from '../../core/app.service';
+
+/** A list of the market takes its conditions from the page around it. */
+interface MarketList {
+  onChangeCondition?(cityId: number | string | null, text: string): void;
+}
+
+/** The city and search bar around one of the market's lists. */
+@Directive()
+export abstract class MarketTabBase {
+  /** Under this name the city picker answers. */
+  protected abstract readonly cityCommond: string;
+  /** The next page loads by itself near the end. */
+  protected readonly isEndless: boolean = false;
+
+  protected readonly searchValue = signal('');
+  protected readonly cityId = signal<number | string | null>(null);
+  protected readonly cityName = signal('全国');
+  protected readonly list = signal<Type<unknown> | null>(null);
+
+  private readonly appService = inject(AppService);
+  private readonly outlet = viewChild(NgComponentOutlet);
+
+  constructor() {
+    void this.loadList().then((list) => this.list.set(list));
+    const { subscribe } = this.appService.subscribeMission<{ cityId: number | string; cityName: string }>((mission) => {
+      if (mission.commond !== this.cityCommond || !mission.data) return;
+      this.cityId.set(mission.data.cityId);
+      this.cityName.set(mission.data.cityName);
+      this.onChangeData();
+    });
+    inject(DestroyRef).onDestroy(() => subscribe.unsubscribe());
+  }
+
+  protected abstract loadList(): Promise<Type<unknown>>;
+
+  protected onSelectCity(): void {
+    this.appService.addCurPagePathToBackUrl();
+    this.appService.navigate(['/trade/city', this.cityCommond, this.appService.setParamValue(this.cityName())]);
+  }
+
+  protected emptySearchValue(): void {
+    this.searchValue.set('');
+    this.onChangeData();
+  }
+
+  protected onChangeData(): void {
+    const list = this.outlet()?.componentInstance as MarketList | null | undefined;
+    list?.onChangeCondition?.(this.cityId(), this.searchValue().trim());
+  }
+}
