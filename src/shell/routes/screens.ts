@@ -10,13 +10,14 @@ type ScreenLoader = () => Promise<Type<unknown>>;
 const SCREENS = {
   // shell
   'app-home': () => import('../home/home.component').then((m) => m.HomeComponent),
-  'app-loading-img': '正在加载',
-  'app-h5-home': '首页',
-  'app-h5-resource': '资源',
-  'app-h5-shop': '商铺',
-  'app-h5-transaction': '交易',
-  'app-h5-hintpage': '提示',
-  'app-showfile': '查看文件',
+  'app-loading-img': () => import('../loading-img/loading-img.component').then((m) => m.LoadingImgComponent),
+  'app-h5-home': () => import('../h5-home/h5-home.component').then((m) => m.H5HomeComponent),
+  'app-h5-resource': () => import('../h5-market/h5-resource.component').then((m) => m.H5ResourceComponent),
+  'app-h5-shop': () => import('../h5-market/h5-shop.component').then((m) => m.H5ShopComponent),
+  'app-h5-transaction': () =>
+    import('../h5-transaction/h5-transaction.component').then((m) => m.H5TransactionComponent),
+  'app-h5-hintpage': () => import('../h5-hintpage/h5-hintpage.component').then((m) => m.H5HintPageComponent),
+  'app-showfile': () => import('../showfile/showfile.component').then((m) => m.ShowFileComponent),
   // framework
   'app-page-developing': () =>
     import('../../framework/page-developing/page-developing.component').then((m) => m.PageDevelopingComponent),
