@@ -96,7 +96,7 @@ async function openRoot(files: LocalFile, rootDirectory: string): Promise<Direct
 
 async function makeDirectory(files: LocalFile, base: DirectoryNode, path: string): Promise<DirectoryNode> {
   let directory = base;
-  for (const level of path.split('/').filter(Boolean)) {
+  for (const level of path.split('/').filter((name) => name && name !== '.')) {
     directory = (await files.getDirectoryByDirEntry(directory, level, true)).data!;
   }
   return directory;
