@@ -7,6 +7,7 @@ import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { isWebAddress } from '../device/web-address';
 import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LoginManager } from './login-manager';
 import { UserService } from './user.service';
@@ -103,18 +104,15 @@ export class LoginPageHelper {
     PageReuseStrategy.deleteRouteSnapshotALL();
     // The login screen itself is left next, and must not come back with what was typed into it.
     PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
-    if (target) {
-      this.pushEntries();
-      if (isWebAddress(target)) return location.replace(target);
-      await this.router.navigateByUrl(target, { replaceUrl: true });
-    } else if (SystemConfig.systemType === 'browser') {
+    if (SystemConfig.systemType === 'browser' && !target) {
       this.authManger?.goBackBeforeAuthPath(false, true);
       return;
-    } else {
-      await new Promise((resolve) => setTimeout(resolve, LEAVE_DELAY));
-      this.pushEntries();
-      await this.router.navigateByUrl('/loginsuc');
     }
+    const page = target || this.authManger?.getAuthInstance().takeAfterLoginTarget();
+    if (!page) await Utility.sleep(LEAVE_DELAY);
+    this.pushEntries();
+    if (page && isWebAddress(page)) return location.replace(page);
+    await this.router.navigateByUrl(page || '/loginsuc', { replaceUrl: Boolean(page) });
     ports.ui?.hideIndicator();
   }
 

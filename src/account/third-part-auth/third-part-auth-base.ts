@@ -157,7 +157,8 @@ export abstract class ThirdPartAuthBase {
     else NavigationTaskQueue.Instance.navigateByUrl(address);
   }
 
-  private takeAfterLoginTarget(): string {
+  /** The page that a guest had asked for. It is asked for once. */
+  takeAfterLoginTarget(): string {
     const { appService } = this.context;
     const stored = String(appService.getTempShareData('afterlogingoto') ?? '');
     if (!stored) return '';

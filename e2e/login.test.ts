@@ -1,0 +1,91 @@
+import { SAMPLE_PASSWORD } from '../platform/data/accounts';
+import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
+import { expect, test } from './support/test';
+
+test('the first start asks for consent and logs in by text message, the next one by itself', async ({
+  page,
+  platform,
+}) => {
+  await page.goto('/app/');
+  const consent = page.getByRole('dialog', { name: '用户协议和隐私政策' });
+  await consent.getByRole('button', { name: '拒绝' }).tap();
+  await page.getByRole('dialog', { name: '温馨提示' }).getByRole('button', { name: '同意' }).tap();
+
+  await page.getByRole('textbox', { name: '手机号' }).fill('15400000001');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByRole('button', { name: '获取验证码' }).tap();
+  await solveCaptcha(page, platform, false);
+  await page.getByText('图形验证码错误').waitFor();
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+  await solveCaptcha(page, platform);
+  await page.getByText('验证码已发送到:15400000001').waitFor();
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).tap();
+
+  await page.getByRole('textbox', { name: '验证码' }).fill(newestSmsCode(platform, '15400000001'));
+  await page.getByLabel('已阅读并同意').check();
+  await page.getByRole('button', { name: '登录', exact: true }).tap();
+  await expect(page).toHaveURL(/\/home\/tradeshopv2\//);
+
+  await page.goto('/app/');
+  await expect(page).toHaveURL(/\/home\/tradeshopv2\//);
+});
+
+test('a page that needs a login opens after it, and a refused login keeps what was typed', async ({ page }) => {
+  await acceptAgreement(page);
+  await page.goto('/app/mobileh5ui/home/my');
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  await page.getByRole('textbox', { name: '登录账号' }).fill('linhe');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByLabel('已阅读并同意').check();
+  const password = page.getByRole('textbox', { name: '密码', exact: true });
+  const submit = page.getByRole('button', { name: '登录', exact: true });
+
+  await password.fill('falsch');
+  await submit.tap();
+  await expect(page.getByText('用户名或密码错误')).toBeVisible();
+  await expect(password).toHaveValue('falsch');
+  await password.fill(SAMPLE_PASSWORD);
+  await submit.tap();
+  await expect(page).toHaveURL(/\/home\/my$/);
+});
+
+test('the web variant logs in on its own page and comes back without the login in its address', async ({ page }) => {
+  await page.goto('/h5/home/my');
+  await page.getByLabel('账号或手机号').fill('linhe');
+  await page.getByLabel('密码').fill(SAMPLE_PASSWORD);
+  await page.getByRole('button', { name: '登录' }).tap();
+  await expect(page).toHaveURL(/\/h5\/home\/my$/);
+
+  // A link may name any server, but only the platform's own may say who the user is.
+  await page.evaluate(() => localStorage.clear());
+  await page.context().clearCookies();
+  await page.goto('/h5/autologin?sso=' + encodeURIComponent('https://login.example/open?who=somebody'));
+  await expect(page).toHaveURL(/\/outside\/login\//);
+});
+
+test.describe('in WeChat', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) Chrome/120 Mobile Safari/537.36 MicroMessenger/8.0.40' });
+
+  test('an account that is bound logs in by itself, another one is bound by the next login', async ({ page }) => {
+    const signIn = async (account: string) => {
+      await page.goto('/h5/loginmobile');
+      const callBackUrl = new URL('/h5/wechatauthcallback', page.url()).href;
+      await page.goto(`/outside/signin?${new URLSearchParams({ state: 'menu', callBackUrl })}`);
+      await page.getByRole('link', { name: account }).tap();
+    };
+    await signIn('钢贸新人');
+    await page.getByRole('button', { name: '账户密码登录' }).tap();
+    await expect(page.getByLabel('绑定微信账户,下次自动登录')).toBeChecked();
+    await page.getByRole('textbox', { name: '登录账号' }).fill('zhoucang');
+    await page.getByRole('button', { name: '下一步' }).tap();
+    await page.getByRole('textbox', { name: '密码', exact: true }).fill(SAMPLE_PASSWORD);
+    await page.getByLabel('已阅读并同意').check();
+    await page.getByRole('button', { name: '登录', exact: true }).tap();
+    await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+
+    await page.evaluate(() => (localStorage.clear(), sessionStorage.clear()));
+    await page.context().clearCookies();
+    await signIn('钢贸新人');
+    await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+  });
+});
