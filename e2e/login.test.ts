@@ -49,6 +49,28 @@ test('a page that needs a login opens after it, and a refused login keeps what w
   await expect(page).toHaveURL(/\/home\/my$/);
 });
 
+test('a face logs in when it is the right one', async ({ page }) => {
+  await acceptAgreement(page);
+  await page.goto('/app/');
+  await page.getByRole('textbox', { name: '手机号' }).fill('15400000002');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByLabel('已阅读并同意').check();
+  const byFace = page.getByRole('button', { name: '人脸识别登录' });
+
+  await page.evaluate(() => (window.__phone.answers.face = 'failed'));
+  await byFace.tap();
+  await expect(page.getByText('人脸验证失败')).toBeVisible();
+  // The text message is the way on now.
+  await expect(byFace).toBeHidden();
+
+  await page.reload();
+  await page.getByRole('textbox', { name: '手机号' }).fill('15400000002');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByLabel('已阅读并同意').check();
+  await byFace.tap();
+  await expect(page).toHaveURL(/\/home\/tradeshopv2\//);
+});
+
 test('the web variant logs in on its own page and comes back without the login in its address', async ({ page }) => {
   await page.goto('/h5/home/my');
   await page.getByLabel('账号或手机号').fill('linhe');
