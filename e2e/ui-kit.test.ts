@@ -1,24 +1,14 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/test';
-
-/** A finger on the glass, with the moves in between that a browser needs to see a scroll. */
-async function swipe(page: Page, from: [number, number], to: [number, number]): Promise<void> {
-  const session = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: [number, number][]) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
-  await touch('touchStart', [from]);
-  for (let step = 1; step <= 10; step++) {
-    const between = (index: 0 | 1) => from[index] + ((to[index] - from[index]) * step) / 10;
-    await touch('touchMove', [[between(0), between(1)]]);
-  }
-  await touch('touchEnd', []);
-}
+import { swipe } from './support/touch';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test.describe('the kit', () => {
   test.beforeEach(async ({ page }) => {
     await page.goto('/h5/demo/kit');
+    await button(page, '两个提示').waitFor();
+    await page.locator('#waiteloading').waitFor({ state: 'hidden' });
   });
 
   test('shows two alerts one after the other, and markup as text', async ({ page }) => {
@@ -129,9 +119,10 @@ test.describe('pickers and panels', () => {
   test('light the filter button after a pick, and close on a tap beside the panel', async ({ page }) => {
     const filter = button(page, '筛选');
     await filter.tap();
-    await page.getByRole('button', { name: /^品名/ }).tap();
+    const product = page.getByRole('dialog', { name: '筛选条件' }).getByRole('button', { name: /^品名/ });
+    await product.tap();
     await page.getByRole('radio', { name: '螺纹钢' }).tap();
-    await expect(page.getByRole('button', { name: /^品名/ })).toHaveText('螺纹钢');
+    await expect(product).toHaveText('螺纹钢');
     await button(page, '保存').tap();
     await expect(filter).toHaveClass(/active/);
     await filter.tap();

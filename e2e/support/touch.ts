@@ -1,0 +1,14 @@
+import type { Page } from '@playwright/test';
+
+/** A finger on the glass, with the moves in between that a browser needs to see a scroll. */
+export async function swipe(page: Page, from: [number, number], to: [number, number]): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: [number, number][]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
+  await touch('touchStart', [from]);
+  for (let step = 1; step <= 10; step++) {
+    const between = (index: 0 | 1) => from[index] + ((to[index] - from[index]) * step) / 10;
+    await touch('touchMove', [[between(0), between(1)]]);
+  }
+  await touch('touchEnd', []);
+}
