@@ -101,7 +101,7 @@ export class GlobalPrompt {
   }
 
   getIsShowing(message: string): boolean {
-    return this.options?.simple === message;
+    return this.options?.simple === message || this.options?.detail === message;
   }
 
   close(): void {

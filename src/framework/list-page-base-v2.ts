@@ -1,54 +1,44 @@
-import { computed, Directive, signal } from '@angular/core';
-import { type ListLoadResult, PageScrollController } from './page-scroll-controller';
+import { Directive, signal } from '@angular/core';
 import { PageBaseV2 } from './page-base-v2';
+import { type LoadAnswer, PageScrollController } from './page-scroll-controller';
 
-/** A paged list that makes its controller only when the screen's start is complete. */
+/** A paged list that loads its first page when the screen's start is complete. */
 @Directive()
 export abstract class ListPageBaseV2<Row = unknown> extends PageBaseV2 {
   override readonly PageBaseType = 'LIST';
-  private readonly controller = signal<PageScrollController<Row> | null>(null);
-  readonly listDataSource = computed(() => this.controller()?.listDataSource() ?? []);
-  readonly isShowLoadMoreData = computed(() => this.controller()?.isShowLoadMoreData() ?? false);
-  readonly isShowNoMoreData = computed(() => this.controller()?.isShowNoMoreData() ?? false);
+  readonly pageScroll = new PageScrollController<Row>(this.el, this.pageName);
+  readonly listDataSource = this.pageScroll.listDataSource;
+  readonly isShowLoadMoreData = this.pageScroll.isShowLoadMoreData;
+  readonly isShowNoMoreData = this.pageScroll.isShowNoMoreData;
   readonly isFilter = signal(false);
   protected isShowIndicator = true;
   protected isAutoLoadData = true;
   protected pageSize = 10;
 
-  get pageScroll(): PageScrollController<Row> | null {
-    return this.controller();
-  }
-
-  abstract onLoadData(
-    force: boolean,
-    pageIndex: number,
-    pageSize: number,
-  ): Promise<ListLoadResult<Row> | null | false | void>;
+  abstract onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<LoadAnswer<Row>>;
 
   /** Comes before the first load. */
   protected async beforeInit(): Promise<void> {}
 
   protected override async doAfterViewInit(): Promise<void> {
-    const controller = new PageScrollController<Row>(this.el, this.pageName);
-    controller.pageSize = this.pageSize;
-    controller.onLoadDataHandler = (...page) => this.onLoadData(...page);
-    this.controller.set(controller);
+    this.pageScroll.pageSize = this.pageSize;
+    this.pageScroll.onLoadDataHandler = (...page) => this.onLoadData(...page);
     await this.beforeInit();
-    controller.init();
-    controller.isShowIndicator = this.isShowIndicator;
-    if (this.isAutoLoadData) await controller.loadRefresh(true, false);
+    this.pageScroll.init();
+    this.pageScroll.isShowIndicator = this.isShowIndicator;
+    if (this.isAutoLoadData) await this.pageScroll.loadRefresh(true, false);
   }
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
-    this.controller()?.destroy();
+    this.pageScroll.destroy();
   }
 
-  async loadRefresh(force = true): Promise<void> {
-    await this.controller()?.loadRefresh(true, force);
+  loadRefresh(force = true): Promise<void> {
+    return this.pageScroll.loadRefresh(true, force);
   }
 
-  async loadMore(): Promise<void> {
-    await this.controller()?.loadMore(true);
+  loadMore(): Promise<void> {
+    return this.pageScroll.loadMore(true);
   }
 }

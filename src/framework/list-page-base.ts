@@ -1,6 +1,6 @@
 import { type AfterViewInit, DestroyRef, Directive, inject, signal } from '@angular/core';
 import { PageBase } from './page-base';
-import { type ListLoadResult, PageScrollController } from './page-scroll-controller';
+import { type LoadAnswer, PageScrollController } from './page-scroll-controller';
 
 /** The base of a screen that shows one paged list. The screen says how a page is loaded and how a row looks. */
 @Directive()
@@ -14,22 +14,20 @@ export abstract class ListPageBase<Row = unknown> extends PageBase implements Af
   readonly isFilter = signal(false);
   protected isShowIndicator = true;
   protected isAutoLoadData = true;
-  private readonly destroyRef = inject(DestroyRef);
 
-  abstract onLoadData(
-    force: boolean,
-    pageIndex: number,
-    pageSize: number,
-  ): Promise<ListLoadResult<Row> | null | false | void>;
+  constructor(pageName: string) {
+    super(pageName);
+    inject(DestroyRef).onDestroy(() => this.pageScroll.destroy());
+  }
+
+  abstract onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<LoadAnswer<Row>>;
 
   /** Comes before the first load: for filter panels, route parameters and pick lists. */
   protected async beforeInitData(): Promise<void> {}
 
   async ngAfterViewInit(): Promise<void> {
     this.pageScroll.onLoadDataHandler = (...page) => this.onLoadData(...page);
-    this.destroyRef.onDestroy(() => this.pageScroll.destroy());
     await this.beforeInitData();
-    if (this.destroyRef.destroyed) return;
     this.pageScroll.init();
     this.pageScroll.isShowIndicator = this.isShowIndicator;
     if (this.isAutoLoadData) await this.pageScroll.loadRefresh(true, false);

@@ -44,7 +44,7 @@ export abstract class PageBaseV2 extends PageBase implements OnInit, AfterViewIn
   }
 
   ngOnInit(): void {
-    this.waiteFinishFn = setTimeout(() => console.error('初始化页面已超时', this.pageName), START_LIMIT_MS);
+    this.waiteFinishFn = setTimeout(() => console.error('初始化页面已超时'), START_LIMIT_MS);
     try {
       this.checkLogin();
       this.subScriptions.push(this.route.url.subscribe(() => this.finishStep('isGetQueryParams', false)));
@@ -91,9 +91,14 @@ export abstract class PageBaseV2 extends PageBase implements OnInit, AfterViewIn
     const steps = this.initedStep;
     steps[step] = true;
     const isReady = steps.isExecInit && steps.isExecAfterViewInit && steps.isGetLoginResult && steps.isGetQueryParams;
-    if (steps.isNoticeInited || !isReady) return;
+    if (steps.isNoticeInited || !isReady || this.isDestroyed) return;
     steps.isNoticeInited = true;
     clearTimeout(this.waiteFinishFn);
-    void this.beforeAfterViewInit().then(() => (this.isDestroyed ? undefined : this.doAfterViewInit(ok)));
+    void this.start(ok);
+  }
+
+  private async start(ok: boolean): Promise<void> {
+    await this.beforeAfterViewInit();
+    if (!this.isDestroyed) await this.doAfterViewInit(ok);
   }
 }

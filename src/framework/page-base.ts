@@ -22,16 +22,15 @@ export abstract class PageBase {
   readonly appService = inject(AppService);
   readonly router = inject(Router);
   readonly route = inject(ActivatedRoute);
+  /** Short, and unique among the screens. */
+  readonly pageName: string;
   readonly isEnableTest: boolean = false;
   readonly config: PageConfig | null = null;
   /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
   isTriggerByManualCall = false;
 
-  /** The page code is short and unique among the screens. */
-  constructor(
-    readonly pageName: string,
-    config: PageConfig | null = null,
-  ) {
+  constructor(pageName: string, config: PageConfig | null = null) {
+    this.pageName = pageName;
     if (pageName.includes('template')) {
       alert('需变更构造函数中的：页面编码，应当全应用唯一，不超过15个字符');
       return;
@@ -79,6 +78,7 @@ export abstract class PageBase {
   /** Calls back once the script kit around the page is ready, or has failed. */
   bindThirdPartAfterInitCompleted(callback?: (() => void) | null, pageUrl?: string): void {
     if (!callback) return;
+    console.log('bindThirdPartAfterInitCompleted');
     if (this.getIsKitReady()) callback.call(this);
     else void WechatHelper.Instance.initWeChatJSDK(callback, this, pageUrl);
   }

@@ -18,12 +18,15 @@ export interface ListLoadResult<Row> {
   message?: string;
 }
 
-/** `force` is false for the automatic first load only. None or false: there is nothing to apply. */
+/** None or false: there is nothing to apply. */
+export type LoadAnswer<Row> = ListLoadResult<Row> | null | false | void;
+
+/** `force` is false for the automatic first load only. */
 export type LoadHandler<Row> = (
   force: boolean,
   pageIndex: number,
   pageSize: number,
-) => ListLoadResult<Row> | null | false | void | Promise<ListLoadResult<Row> | null | false | void>;
+) => LoadAnswer<Row> | Promise<LoadAnswer<Row>>;
 
 const UNDETERMINED = -1;
 const GESTURE_SETUP_MS = 500;
@@ -56,7 +59,10 @@ export class PageScrollController<Row = unknown> {
   private pageIndex = 0;
   private knownCount: number | null = null;
   private scrollContainer: HTMLElement | null = null;
-  private readonly listeners = new AbortController();
+  /** Ends the controller and its listeners. */
+  private readonly end = new AbortController();
+  /** The busy indicator over the page is this list's. */
+  private isBusy = false;
   private setupTimer: ReturnType<typeof setTimeout> | undefined;
   private showTimer: ReturnType<typeof setTimeout> | undefined;
   private hideTimer: ReturnType<typeof setTimeout> | undefined;
@@ -67,23 +73,23 @@ export class PageScrollController<Row = unknown> {
   ) {}
 
   init(options?: { container?: HTMLElement | null } | null): void {
+    if (this.end.signal.aborted) return;
     const host = this.el.nativeElement;
     this.scrollContainer = options?.container ?? host.closest('.content') ?? host.querySelector('.content');
     this.setupTimer = setTimeout(() => this.setUpGestures(), GESTURE_SETUP_MS);
   }
 
-  /** The screen is gone. */
+  /** Together with the screen. What still calls or answers it afterwards changes nothing. */
   destroy(): void {
-    this.run += 1;
-    this.listeners.abort();
+    this.end.abort();
     clearTimeout(this.setupTimer);
-    if (this.loading()) this.hideIndicator();
+    this.resetData();
   }
 
   /** Starts over with the first page. `go` is false for a gesture that doesn't count. */
   async loadRefresh(go: boolean, force = true): Promise<void> {
     if (!go) return this.setRefreshDone();
-    this.resetData();
+    this.startRun();
     await this.loadPage(force);
   }
 
@@ -92,11 +98,8 @@ export class PageScrollController<Row = unknown> {
   }
 
   resetData(): void {
-    this.run += 1;
-    this.pageIndex = 0;
-    this.knownCount = null;
-    this.rows.set([]);
-    this.loading.set(false);
+    this.startRun();
+    this.setRefreshDone();
   }
 
   setIsLoading(flag: boolean): void {
@@ -112,7 +115,10 @@ export class PageScrollController<Row = unknown> {
   }
 
   setRefreshDone(): void {
-    if (this.isShowIndicator) this.hideIndicator();
+    clearTimeout(this.showTimer);
+    clearTimeout(this.hideTimer);
+    if (this.isBusy) ui.hideIndicator();
+    this.isBusy = false;
     if (this.scrollContainer) ui.pullToRefresh(this.scrollContainer).end();
   }
 
@@ -134,22 +140,28 @@ export class PageScrollController<Row = unknown> {
     return true;
   }
 
+  private startRun(): void {
+    this.run += 1;
+    this.pageIndex = 0;
+    this.knownCount = null;
+    this.rows.set([]);
+    this.loading.set(false);
+  }
+
   private async loadPage(force: boolean): Promise<void> {
-    const { run } = this;
+    const { run, onLoadDataHandler } = this;
+    if (!onLoadDataHandler || this.end.signal.aborted) return this.setRefreshDone();
     this.setIsLoading(true);
-    if (this.isShowIndicator) this.showIndicator();
+    this.showIndicator();
 
     let result: ListLoadResult<Row> | null;
     try {
-      const pageIndex = this.pageIndex + 1;
-      result = (await this.onLoadDataHandler?.(force, pageIndex, this.pageSize)) || null;
+      result = (await onLoadDataHandler(force, this.pageIndex + 1, this.pageSize)) || null;
     } catch (error) {
+      console.error(error);
       result = { failed: true, message: error instanceof Error ? error.message : undefined };
     }
-    if (run !== this.run) {
-      if (!this.loading()) this.setRefreshDone();
-      return;
-    }
+    if (run !== this.run) return;
 
     this.loading.set(false);
     if (result && !result.failed && !result.ignore) this.apply(result);
@@ -157,7 +169,7 @@ export class PageScrollController<Row = unknown> {
     else this.setIsNoMoreData(false);
     if (result?.failed) showFailure(result.message);
     this.afterLoadDataHandler?.();
-    this.hideTimer = setTimeout(() => run === this.run && this.setRefreshDone(), INDICATOR_HIDE_MS);
+    this.hideTimer = setTimeout(() => this.setRefreshDone(), INDICATOR_HIDE_MS);
   }
 
   private apply({ count, data = [], rowsCount, isMoreThanMaxLoadDataTimes }: ListLoadResult<Row>): void {
@@ -177,13 +189,9 @@ export class PageScrollController<Row = unknown> {
   private showIndicator(): void {
     clearTimeout(this.hideTimer);
     clearTimeout(this.showTimer);
+    if (!this.isShowIndicator) return;
+    this.isBusy = true;
     this.showTimer = setTimeout(() => ui.showIndicator(), INDICATOR_SHOW_MS);
-  }
-
-  private hideIndicator(): void {
-    clearTimeout(this.showTimer);
-    clearTimeout(this.hideTimer);
-    ui.hideIndicator();
   }
 
   private setUpGestures(): void {
@@ -207,7 +215,7 @@ export class PageScrollController<Row = unknown> {
   }
 
   private listen(event: string, handler: () => Promise<void>): void {
-    this.scrollContainer?.addEventListener(event, () => void handler(), { signal: this.listeners.signal });
+    this.scrollContainer?.addEventListener(event, () => void handler(), { signal: this.end.signal });
   }
 }
 

@@ -30,13 +30,13 @@ type SharedText = Pick<ShareInfo, 'title' | 'description'> & { picture: string; 
 
 /** Shares a page the way the shell around it allows. */
 export class ShareHelper {
-  private readonly input: HTMLInputElement | null;
+  private readonly input: HTMLInputElement | HTMLTextAreaElement | null;
   private readonly goBackListener: ComponentGoBackListener | null;
   private shareLinkUrl = '';
 
   /** The box offers the link for copying on a phone without WeChat; its buttons call `copyShareUrl` and `close`. */
   constructor(private readonly copyBox: HTMLElement | null = null) {
-    this.input = copyBox?.querySelector<HTMLInputElement>('.copytext') ?? null;
+    this.input = copyBox?.querySelector<HTMLTextAreaElement>('.copytext') ?? null;
     this.goBackListener = copyBox && new ComponentGoBackListener('myshare', () => ui.closePopup(copyBox));
   }
 
@@ -93,6 +93,7 @@ export class ShareHelper {
     ProgressBar.process(80, '正在打开微信，请稍候。');
     setTimeout(() => ProgressBar.hide(), 1000);
     const link = this.shareLinkUrl;
+    console.log(`shareLinkUrl=${link},shareType=${scene}`);
     await this.onShareToWeixinFriends({ title, description, picture, link }, scene === 'TIMELINE' ? 1 : 0);
   }
 

@@ -1,10 +1,12 @@
 import type { Routes } from '@angular/router';
+import { SCREEN_DEMO_ROUTES } from '../../framework/demo/screen-demo.routes';
 import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
 import { SCREEN_ID } from '../navigation/page-reuse-strategy';
 
 /** The paths hold pieces of real ones, so that the back rules of lists, details and home pages apply. */
 export const EXTRA_ROUTES: Routes = [
   ...DEMO_ROUTES,
+  ...SCREEN_DEMO_ROUTES,
   {
     path: 'demo/msglist',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),

@@ -1,0 +1,63 @@
+import { logIn } from './support/account';
+import { expect, test } from './support/test';
+import { swipe } from './support/touch';
+
+const LIST = '/h5/demo/msglist/25';
+
+test('bills come page by page, a failed page again on a tap, and a pull starts over', async ({ page }) => {
+  await page.goto(LIST);
+  const bills = page.locator('article');
+  const more = page.getByRole('button', { name: '点击加载更多' });
+  await expect(bills).toHaveCount(10);
+  await more.tap();
+  await expect(bills).toHaveCount(20);
+
+  await page.getByRole('button', { name: '下一页出错' }).tap();
+  await more.tap();
+  await expect(page.getByRole('alertdialog')).toContainText('服务器发生异常，请稍后再试');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(bills).toHaveCount(20);
+  await more.tap();
+  await expect(bills).toHaveCount(25);
+  await expect(page.getByText('没有更多了')).toBeVisible();
+  await expect(more).toHaveCount(0);
+
+  await page.locator('main').evaluate((content) => content.scrollTo(0, 0));
+  await swipe(page, [200, 200], [200, 420]);
+  await expect(bills).toHaveCount(10);
+  await expect(page.locator('.refreshing')).toHaveCount(0);
+});
+
+test('a filter reloads the list and lights its button', async ({ page }) => {
+  await page.goto(LIST);
+  const filter = page.getByRole('button', { name: '筛选' });
+  await expect(filter).not.toHaveClass(/active/);
+  await filter.tap();
+  await page.getByRole('button', { name: /^状态/ }).tap();
+  await page.getByRole('radio', { name: '已签收' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.locator('article')).toHaveCount(6);
+  await expect(filter).toHaveClass(/active/);
+  await expect(page.getByText('没有更多了')).toBeVisible();
+});
+
+test('an empty list says so', async ({ page }) => {
+  await page.goto('/h5/demo/msglist/0');
+  await expect(page.getByText('哎呀，什么都没有')).toBeVisible();
+  await expect(page.getByText('没有更多了')).toHaveCount(0);
+});
+
+test('a screen starts once, after its data and the login, and not without a login', async ({ page }) => {
+  const hooks = page.getByRole('listitem');
+  const order = ['doOnInit', 'doOnInit end', 'beforeAfterViewInit', 'doAfterViewInit true'];
+  await page.goto('/h5/demo/start/guest');
+  await expect(hooks).toHaveText(order);
+
+  await page.goto('/h5/demo/start/user');
+  await expect(page.getByText('登录已失效,请重新登录')).toBeVisible();
+  await expect(hooks).toHaveText(order.slice(0, 2));
+
+  await logIn(page);
+  await page.goto('/h5/demo/start/user');
+  await expect(hooks).toHaveText(order);
+});

@@ -1,0 +1,14 @@
+import type { Routes } from '@angular/router';
+
+/** Screens on the page bases. The back rule of lists applies to the first path, so that it is kept. */
+export const SCREEN_DEMO_ROUTES: Routes = [
+  {
+    path: 'demo/msglist/:count',
+    loadComponent: () => import('./bill-list-demo.component').then((file) => file.BillListDemoComponent),
+  },
+  { path: 'demo/share', loadComponent: () => import('./share-demo.component').then((file) => file.ShareDemoComponent) },
+  {
+    path: 'demo/start/:access',
+    loadComponent: () => import('./start-demo.component').then((file) => file.StartDemoComponent),
+  },
+];
