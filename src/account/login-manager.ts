@@ -138,12 +138,12 @@ export class LoginManager {
   /** Removes what was stored for a user or a company; with `clearAll` everything. */
   clearCache(atLogout: boolean, clearAll: boolean): void {
     try {
+      if (atLogout) UserSessionCache.Instance.clear();
       if (clearAll) {
         sessionStorage.clear();
         localStorage.clear();
         return;
       }
-      if (atLogout) UserSessionCache.Instance.clear();
       const kept = atLogout ? KEPT_KEYS : KEPT_WHILE_LOGGED_IN;
       for (const store of [localStorage, sessionStorage]) {
         for (const key of Object.keys(store)) {

@@ -6,7 +6,7 @@ import { SystemConfig } from '../../core/system-config';
 import { StringUtil } from '../../utility/string-util';
 import { findBackRule, isBackRuleKey } from './back-rules';
 import { type HistoryState, NavigationTaskQueue } from './navigation-task-queue';
-import { PageReuseStrategy } from './page-reuse-strategy';
+import { PageReuseStrategy, withoutQuery } from './page-reuse-strategy';
 
 /** A screen that asked to be returned to. */
 export interface GobackData {
@@ -42,7 +42,7 @@ export class PageNavigateService {
     const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
     const rule = findBackRule(url);
     if (!rule) {
-      console.warn(`当前页面=${url}，未配置返回路径`);
+      console.warn(`当前页面=${withoutQuery(url)}，未配置返回路径`);
       return;
     }
     const state: Partial<HistoryState> = { snapshotKey: PageReuseStrategy.getSnapshotKeyByRoute(route) };

@@ -74,7 +74,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     this.deleteRouteSnapshotByPrefix(key);
     this.waitDelete = key;
     this.waitDeleteFixKey = key;
-    console.log('删除路由 key=' + key);
+    console.log('删除路由 key=' + withoutQuery(key));
   }
 
   static deleteRouteSnapshot(key: string): void {
@@ -121,6 +121,9 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 export function toUrlKey(url: string): string {
   return url.replace(/[/():]/g, '_');
 }
+
+/** Queries may hold sign-in codes, which a log must not keep. */
+export const withoutQuery = (url: string): string => url.replace(/\?.*/s, '');
 
 /** The leading "_" of a snapshot key does not count. */
 function beginsWith(key: string, prefix: string): boolean {
