@@ -54,19 +54,22 @@ export class VersionService extends ApiBase {
   private readHotUpdate(diff: VersionReply['diff']): Response<VersionCheckResult> | null {
     if (!diff?.root || !diff.items?.length || String(diff.newvesion) === String(SystemConfig.versionMinor)) return null;
     const response = new Response<VersionCheckResult>(CALLER);
-    if (!this.isTrusted(diff.root)) return response.error('更新文件的来源不受信任，未更新');
     const items = diff.items.map((item) => ({
       ...item,
       loadpath: encodeURI(`${diff.root}/${item.localpath}/${item.name}`),
     }));
+    // The addresses as they are asked for: the encoding can make another host of the root's text.
+    if (!items.every(({ loadpath }) => this.isTrusted(loadpath))) {
+      return response.error('更新文件的来源不受信任，未更新');
+    }
     return response.set({ type: 'updateminor', items });
   }
 
   /** Updated files run with full access to the phone, so they come from the platform's own hosts only. */
-  private isTrusted(root: string): boolean {
+  private isTrusted(address: string): boolean {
     const { hotUpdateHosts, isUseHttps } = SystemConfig;
     try {
-      const { protocol, host } = new URL(root);
+      const { protocol, host } = new URL(address);
       const own = this.UrlCreator.getHostWithScheme(this.UrlCreator.GetRemoteHost('mobilefixed'));
       const isSecure = protocol === 'https:' || (protocol === 'http:' && !isUseHttps);
       return isSecure && [new URL(own).host, ...hotUpdateHosts].includes(host);
