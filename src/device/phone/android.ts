@@ -82,7 +82,7 @@ export class Android extends IOS {
   }
 
   protected override get updateDirectory(): string {
-    return phone().cordova!.file!.dataDirectory!;
+    return this.SystemPaths?.dataDirectory ?? '';
   }
 
   override mulImgPicker(options?: PickerOptions | null): Promise<PickResult> {

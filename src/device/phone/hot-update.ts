@@ -62,7 +62,10 @@ export async function applyHotUpdate(
   }
 }
 
-const pathOf = ({ localpath, name }: HotUpdateItem) => [localpath, name].filter(Boolean).join('/');
+const levelsOf = (path: string) => path.split('/').filter((level) => level && level !== '.');
+
+/** Never with a slash in front, which would lead to the root of the phone's files. */
+const pathOf = ({ localpath, name }: HotUpdateItem) => [...levelsOf(localpath ?? ''), name].join('/');
 
 const failedFile = (response: PhoneResponse, { localpath, name }: HotUpdateItem) =>
   response.error(`下载文件发生未知错误${localpath}/${name}`);
@@ -96,7 +99,7 @@ async function openRoot(files: LocalFile, rootDirectory: string): Promise<Direct
 
 async function makeDirectory(files: LocalFile, base: DirectoryNode, path: string): Promise<DirectoryNode> {
   let directory = base;
-  for (const level of path.split('/').filter((name) => name && name !== '.')) {
+  for (const level of levelsOf(path)) {
     directory = (await files.getDirectoryByDirEntry(directory, level, true)).data!;
   }
   return directory;

@@ -187,8 +187,13 @@ export class IOS extends DeviceBase {
         settings[key] = value;
       }
     }
+    const plugin = phone().navigator.camera;
+    if (!plugin) {
+      fail?.('调用过程发生错误', NOT_SUPPORTED.error);
+      return;
+    }
     this.cameraCallContext = { takingPicture: true, successFn: success, failFn: fail };
-    phone().navigator.camera!.getPicture(
+    plugin.getPicture(
       (path) => setTimeout(() => this.cameraSuccessCallback(path), CAMERA_ANSWER_DELAY),
       (message) => setTimeout(() => this.cameraFailureCallback(message), CAMERA_ANSWER_DELAY),
       settings,
@@ -258,10 +263,14 @@ export class IOS extends DeviceBase {
       fail?.(false, 'not a web address');
       return;
     }
+    if (browser) {
+      // As JSON the address stays one text, whatever it holds. The last word tells the shell to leave the window open.
+      browser.executeScript({ code: `window.location.href=${JSON.stringify(url)};COLSEDISABLED` });
+    } else if (!this.openInNewBrowser(url, '_blank')) {
+      fail?.(false, 'not opened');
+      return;
+    }
     progress?.(100);
-    // As JSON the address stays one text, whatever it holds. The last word tells the shell to leave the window open.
-    if (browser) browser.executeScript({ code: `window.location.href=${JSON.stringify(url)};COLSEDISABLED` });
-    else this.openInNewBrowser(url, '_blank');
   }
 
   async localFileReader(path: string, _mimeType?: string, resultType?: ReadResultType): Promise<ReadResult | null> {
@@ -270,9 +279,9 @@ export class IOS extends DeviceBase {
     return (await files.ReadFile(entry as FileNode, resultType)) ?? null;
   }
 
-  /** Where the hot-updated files live. */
+  /** Where the hot-updated files live; empty without the file plug-in. */
   protected get updateDirectory(): string {
-    return phone().cordova!.file!.cacheDirectory!;
+    return this.SystemPaths?.cacheDirectory ?? '';
   }
 
   updateMinorVersion(

@@ -79,7 +79,12 @@ export class LocalFile {
     fail: (error: unknown) => void = () => {},
     progress?: (percent: number) => void,
   ): void {
-    const transfer = new (phone().FileTransfer!)();
+    const { FileTransfer } = phone();
+    if (!FileTransfer) {
+      fail({ message: 'no plugins FileTransfer' });
+      return;
+    }
+    const transfer = new FileTransfer();
     if (progress) transfer.onprogress = (event) => progress(toPercent(event));
     transfer.upload(fileAddress, encodeURI(serverUrl), success, fail, {
       fileKey: 'file',

@@ -60,6 +60,11 @@ describe('the phone without a plug-in', () => {
     expect((await device.msgPushGetAlias()).success).toBe(false);
     expect(device.msgPushSetBadgeNumber(0).success).toBe(false);
 
+    delete phone().cordova!.file;
+    expect(await device.updateMinorVersion([{ name: 'a.js', localpath: 'b', loadpath: 'http://a.example/' }])).toEqual(
+      expect.objectContaining({ success: false, message: '更新版本异常，无法获得根路径' }),
+    );
+
     const fail = vi.fn();
     device.sendRequest({ url: 'http://a.example/' }, { method: 'get' }, vi.fn(), fail);
     expect(fail).toHaveBeenCalledWith({ status: 0, error: expect.any(String) });
@@ -232,6 +237,12 @@ describe('hot update', () => {
     expect(result).toMatchObject({ success: false, message: '下载文件发生未知错误js/missing.js' });
     expect(progress.mock.calls.map(([index]) => index)).toEqual([0, 1]);
     expect(await Promise.all(['index.html', 'old.js'].map(text))).toEqual(['old page', 'old script']);
+  });
+
+  it('removes nothing beside the updated files', async () => {
+    stored.set('data/login.txt', new Blob(['kept']));
+    await device.updateMinorVersion([item('login.txt', { localpath: '/data', isremove: true })]);
+    expect(stored.has('data/login.txt')).toBe(true);
   });
 
   it('does not take a file whose content is not the announced one', async () => {

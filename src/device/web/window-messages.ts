@@ -13,11 +13,14 @@ export function listenToWindow(opened: Window | null, onMessage: (event: { data:
   const listener = (event: MessageEvent) => {
     const source = event.source as Window | null;
     if (!opened || !source || (source !== opened && source.top !== opened)) return;
+    let data: PageMessage;
     try {
-      onMessage({ data: JSON.parse(event.data) });
+      data = JSON.parse(event.data);
     } catch {
       // Scripts of the opened page post other things as well.
+      return;
     }
+    onMessage({ data });
   };
   window.getMessageHandlerBH6YTG = listener;
   window.addEventListener('message', listener);
