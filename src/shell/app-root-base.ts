@@ -6,6 +6,7 @@ import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { registerUi, ui } from '../framework/ui/ui';
 import { Utility } from '../utility/utility';
+import { MessageService } from '../workbench/message.service';
 import { AppInitiatorService } from './app-initiator.service';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
 import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
@@ -27,6 +28,7 @@ export abstract class AppRootBase {
     this.setStyle();
     registerUi();
     ports.navigation = NavigationTaskQueue.Instance;
+    ports.messages = MessageService.Instance;
     const appInitiator = inject(AppInitiatorService);
     ports.initAppAfterAgreeUserAgreement = () => appInitiator.initAppAfterAgreeUserAgreement();
     appInitiator.init();

@@ -1,4 +1,5 @@
 import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { LoginManager } from '../../account/login-manager';
 import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
@@ -50,8 +51,13 @@ export class FooterComponent extends FooterBase {
   constructor() {
     super();
     this.getFunctionAuth();
-    const messages = AppEvents.Instance.subscribeMsgChange(({ data }) => this.msgCount.set(this.countRecent(data)));
-    inject(DestroyRef).onDestroy(() => messages.unsubscribe());
+    // The tabs open once the server has confirmed the login; the rights may come with that answer, or later still.
+    void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(() => this.getFunctionAuth());
+    const subscription = AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
+    subscription.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.getFunctionAuth()));
+    inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
+    // The first summary may have come before this frame was there to hear of it.
+    void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
   }
 
   protected onCompanyChanged(): void {
@@ -88,11 +94,10 @@ export class FooterComponent extends FooterBase {
     this.isShowApprove.set(UserAccess.Instance.CurrentCompanyId === PersonalTenantId);
   }
 
-  private countRecent(summary: MsgSummaryItem[] | null): number {
+  private showUnread(summary: MsgSummaryItem[] | null): void {
     const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
     const firstDay = toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
-    return (summary ?? [])
-      .filter(({ Item }) => this.appService.compareTime(toDay(Item.SendTime), firstDay))
-      .reduce((sum, { Count }) => sum + (Count || 0), 0);
+    const recent = (summary ?? []).filter(({ Item }) => this.appService.compareTime(toDay(Item.SendTime), firstDay));
+    this.msgCount.set(recent.reduce((sum, { Count }) => sum + (Count || 0), 0));
   }
 }
