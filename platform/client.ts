@@ -37,7 +37,7 @@ const TYPES: Record<string, string> = {
 };
 const COMPRESSIBLE = /text|javascript|json|svg/;
 /** Names that the build makes from the content. */
-const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+const HASHED = /-[\w-]{8}\.(js|css)$/;
 
 /** The two variants of the built client under /app/ and /h5/. */
 export function serveClient(app: Hono<ServiceEnv>): void {

@@ -1,8 +1,11 @@
 // Builds what a phone shell or a web server serves: dist/client/www, or the folder given.
-import { cpSync, existsSync, readFileSync, rmSync } from 'node:fs';
+import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { ROOT, checkNode, fingerprint, installPackages, run, stop, writeFile } from './prepare.mjs';
+
+/** What a guest sees first. */
+const FIRST_SCREEN = 'src/account/login-mobile/login-mobile.component.ts';
 
 const SOURCES = ['src', 'www', 'platform/phone', 'tools', 'angular.json', 'package-lock.json', 'tsconfig.json'];
 
@@ -24,16 +27,40 @@ export async function buildClient({
   rmSync(folder, { recursive: true, force: true });
   const configuration = (development ? 'development' : 'production') + (demo ? ',demo' : '');
   const page = join(folder, 'www', 'mobileh5ui');
-  const status = run('npx', ['ng', 'build', 'client', '--configuration', configuration, '--output-path', page]);
-  if (status !== 0) stop('The application could not be built, see above.');
+  const options = ['--configuration', configuration, '--output-path', page, '--stats-json'];
+  // Joins the scripts that always load together: a phone waits longer for many small ones than for a few.
+  const env = { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' };
+  if (run('npx', ['ng', 'build', 'client', ...options], { env }) !== 0)
+    stop('The application could not be built, see above.');
   // A folder named on the command line gets the application one level too deep.
   cpSync(join(page, 'browser'), page, { recursive: true });
   rmSync(join(page, 'browser'), { recursive: true });
+  preloadFirstScreen(page);
   const { buildPhone } = await import('./build-phone.mjs');
   await buildPhone(folder, { dev: development });
   cpSync(join(ROOT, 'www', 'index.html'), join(folder, 'www', 'index.html'));
   writeFile(stamp, sources);
   return folder;
+}
+
+/** The page names the first screen's scripts, so that they come together with the others and not after them. */
+function preloadFirstScreen(page) {
+  const stats = join(page, 'stats.json');
+  const { outputs } = JSON.parse(readFileSync(stats, 'utf8'));
+  const first = Object.keys(outputs).find((name) => FIRST_SCREEN in outputs[name].inputs);
+  if (!first) stop(`The build has no script for ${FIRST_SCREEN}.`);
+
+  const scripts = new Set([first]);
+  for (const name of scripts) {
+    for (const { path, kind } of outputs[name].imports) if (kind === 'import-statement') scripts.add(path);
+  }
+  const index = join(page, 'index.html');
+  const html = readFileSync(index, 'utf8');
+  const links = [...scripts]
+    .filter((name) => !html.includes(name))
+    .map((name) => `<link rel="modulepreload" href="${name}">`);
+  writeFileSync(index, html.replace('</head>', `${links.join('')}</head>`));
+  rmSync(stats);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
