@@ -10,7 +10,7 @@ const ROOT = fileURLToPath(new URL('../..', import.meta.url));
 export const test = base.extend<{ platform: Platform }, { ownPlatform: Platform }>({
   ownPlatform: [
     async ({}, use) => {
-      const built = [process.env['CLIENT'] ?? '', 'dist/test', 'dist/client']
+      const built = [process.env['CLIENT'] || 'dist/test', 'dist/client']
         .map((folder) => join(ROOT, folder))
         .find((folder) => existsSync(join(folder, 'www')));
       if (!built) throw new Error('Build the client first: npm run build');
