@@ -73,7 +73,7 @@ const SEARCH_DELAY = 200;
 const CALLBACK_DELAY = 10;
 const SHORTEST_CONFIRM_GAP = 600;
 /** Items are drawn in portions, the next one when the end of the list comes near. */
-const PORTION = 40;
+const PORTION = 20;
 const NEAR_END = 600;
 
 const toText = (value: unknown) => (value == null ? '' : String(value));
@@ -494,7 +494,7 @@ class PickerView {
     const pick = makeButton('mpc-pick', '', () => this.actions.tap(item));
     pick.setAttribute('role', isSingleSelect ? 'radio' : 'checkbox');
     pick.setAttribute('aria-checked', String(item.checked === true));
-    pick.append(make('i', 'icon icon-check'), text);
+    pick.append(text);
 
     const row = make('div', item.checked ? 'mpc-item checked' : 'mpc-item', pick);
     if (isEnableOperItem) {

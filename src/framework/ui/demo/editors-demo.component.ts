@@ -6,32 +6,6 @@ const RECEIVE_STATES = [
   { value: 1, text: '未签收' },
   { value: 2, text: '已签收' },
 ];
-const CUSTOMERS = [
-  { value: 1, text: '宏远钢铁', pinyin: 'hygt' },
-  { value: 12, text: '江城建工', pinyin: 'jcjg' },
-];
-const PROJECTS = [
-  { value: 1, text: '东环大桥', pinyin: 'dhdq', customer: 1, company: 1, team: 2 },
-  { value: 2, text: '临港物流园', pinyin: 'lgwly', customer: 12, company: 2 },
-  { value: 3, text: '北岭隧道', pinyin: 'blsd', customer: 12, company: 2, team: 1 },
-];
-const COMPANIES = [
-  { value: 1, text: '总公司' },
-  { value: 2, text: '新区分公司' },
-];
-const TEAMS = [
-  { value: 1, text: '业务一组' },
-  { value: 2, text: '业务二组' },
-];
-const PRODUCTS = [
-  { value: 1, text: '螺纹钢', pinyin: 'lwg' },
-  { value: 12, text: '中厚板', pinyin: 'zhb' },
-];
-const MATERIALS = [
-  { value: 1, text: 'HRB400E', parentvalue: '1' },
-  { value: 2, text: 'Q235B', parentvalue: '1,12' },
-  { value: 3, text: 'Q355B', parentvalue: '12' },
-];
 
 interface DemoValues {
   StartDate: string;
@@ -59,19 +33,19 @@ class DemoDrawer extends FilterDrawerBase<DemoValues> {
       this.createEndDate(),
       this.createSearchBox(),
       this.createCommonPicker('ReceiveStatus', RECEIVE_STATES),
-      this.createProjectIdPicker({ getDataSource: PROJECTS }),
-      this.createCustomerIdPicker({ getDataSource: CUSTOMERS }),
-      this.createCompanyIdPicker({ getDataSource: COMPANIES }),
-      this.createTeamIdPicker({ getDataSource: TEAMS }),
-      this.createProductIdPicker({ getDataSource: PRODUCTS }),
-      this.createMaterialIdPicker({ getDataSource: MATERIALS }),
+      this.createProjectIdPicker(),
+      this.createCustomerIdPicker(),
+      this.createCompanyIdPicker(),
+      this.createTeamIdPicker(),
+      this.createProductIdPicker(),
+      this.createMaterialIdPicker(),
       this.createQuantity(),
       this.createMemo(),
     ];
   }
 }
 
-/** A drawer of editors: dates, texts, and pickers that fill and narrow each other. */
+/** A drawer of editors: dates, texts, and pickers over the ERP's lists that fill and narrow each other. */
 @Component({
   selector: 'app-editors-demo',
   imports: [JsonPipe],
