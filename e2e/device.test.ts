@@ -1,10 +1,14 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
 import type {} from '../src/device/device-factory';
+import { logIn } from './support/account';
 import { expect, test } from './support/test';
 
 interface ConfigGlobals {
   ExternalConfig: { versionMinor: number };
+}
+interface KitGlobals {
+  wx: { calls: { name: string }[] };
 }
 
 async function openClient(page: Page, address: string): Promise<void> {
@@ -71,6 +75,31 @@ test('the phone opens the updated client, and the old one after an update that b
   expect(await update([CONFIG])).toEqual({ success: true, version: 1 });
 });
 
+test('an opened notification leads to the messages, and badge and unread count follow', async ({ page }) => {
+  await logIn(page);
+  const asking = page.waitForRequest(/GetUserMsgDataAsync/);
+  await page.goto('/app/');
+  const messages = page.getByRole('button', { name: '消息' });
+  await expect(messages).toContainText('99+');
+  const badges = () =>
+    page.evaluate(() =>
+      window.__phone.calls.filter(({ call }) => call === 'setBadgeNumber').map(({ args }) => args[0]),
+    );
+  await expect.poll(badges).toEqual([0]);
+
+  // The user reads the trade messages on another device.
+  const asked = await asking;
+  const form = Object.fromEntries(new URLSearchParams(asked.postData()!));
+  const read = { ...form, Method: 'SetReadMsgRecordByType', Args: '{"Type":3}' };
+  expect((await page.request.post(asked.url(), { form: read })).ok()).toBe(true);
+
+  await page.evaluate(() => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 2, TenantShortCode: 'qhgm' }));
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+  await expect(messages).toHaveAttribute('aria-current', 'page');
+  await expect(messages).toHaveText('消息7条未读');
+  expect(await badges()).toEqual([0, 0]);
+});
+
 test('a browser hears the window that it opened and no other, and runs no address as script', async ({ page }) => {
   await openClient(page, '/h5/');
   const opening = page.waitForEvent('popup');
@@ -96,4 +125,25 @@ test('a browser saves an image to the downloads, and says so when it cannot', as
   const saved = await save('data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=');
   expect((await downloading).suggestedFilename()).toBe(saved.data);
   expect(await save('/outside/no-such-image')).toMatchObject({ success: false });
+});
+
+test('WeChat and WeCom are known by their user agent, and WeCom asks for its right', async ({ browser, baseURL }) => {
+  const openIn = async (userAgent: string) => {
+    const page = await browser.newPage({ baseURL, userAgent });
+    await openClient(page, '/h5/');
+    await page.waitForFunction(() => 'wx' in window);
+    const type = await page.evaluate(() => {
+      window.CSWL_DEVICEINSTANCE!.exitApp();
+      return window.CSWL_DEVICEINSTANCE!.type;
+    });
+    return { page, type };
+  };
+  const wechat = await openIn('Mozilla/5.0 (Linux; Android 13) MicroMessenger/8.0');
+  expect(wechat.type).toBe('wechat');
+  const calls = () => wechat.page.evaluate(() => (window as unknown as KitGlobals).wx.calls.map(({ name }) => name));
+  await expect.poll(calls).toEqual(expect.arrayContaining(['config', 'closeWindow']));
+
+  const wecom = await openIn('Mozilla/5.0 (Linux; Android 13) MicroMessenger/8.0 wxwork/4.1');
+  expect(wecom.type).toBe('wecom');
+  await expect(wecom.page.getByText('无权使用此功能，请联系管理人员')).toBeVisible();
 });

@@ -11,6 +11,7 @@ const app = {
   addPagePathToBackUrl: vi.fn(),
   addCurPagePathToBackUrl: vi.fn(),
   announceMission: vi.fn(),
+  freshMsgSummary: vi.fn(),
   setParamValue: (value: unknown) => value ?? 'null',
   setTempShareData: (value: unknown) => (shared = value),
   getTempShareData: () => shared,

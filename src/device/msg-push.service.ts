@@ -101,6 +101,8 @@ export class MsgPushService {
     const isLoggedIn = Number(ports.login?.getLoginUserUNID()) > 0;
     if (!this.getIsEnablePush() || !isLoggedIn || !this.getNoticeMsgData(appService)) return false;
     this.clearNoticeMsgData(appService);
+    // The message came after the last count of the unread ones.
+    void appService.freshMsgSummary(true, true, 'notification');
     this.navigateByUrl(this.msgCategoryPath);
     return true;
   }
