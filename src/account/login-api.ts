@@ -41,14 +41,14 @@ export class LoginApi extends ApiBase {
     }
     // The key is part of an address already and goes back as it came.
     const query = `m=${key}&${toQuery({ ps: points, [request.field]: nameOrMobile, tp: type })}`;
-    return this.Remote.get<TextReply>(`${this.host(request.host)}/ashx/SendSmsCode.ashx?${query}`);
+    return this.getText(`${this.host(request.host)}/ashx/SendSmsCode.ashx?${query}`);
   }
 
   // ---- the account --------------------------------------------------------------------------------------------------
 
   async register(account: Registration): Promise<'ok' | RegisterReply | Response> {
     const url = `${this.host('registe')}/ashx/PublicRegister.ashx`;
-    const reply = await this.Remote.jsonPost<RegisterReply | Response>(url, account);
+    const reply = await this.Remote.jsonPost<RegisterReply | Response>(url, account, false, true);
     const registered = recordOf(reply);
     return registered?.State === 1 && registered.UserCode ? 'ok' : reply;
   }
@@ -74,11 +74,11 @@ export class LoginApi extends ApiBase {
   }
 
   private modifyPassword(form: object): Promise<TextReply> {
-    return this.Remote.post<TextReply>(`${this.host('portal')}/ashx/PublicModifyPwd.ashx`, form);
+    return this.Remote.post<TextReply>(`${this.host('portal')}/ashx/PublicModifyPwd.ashx`, form, 'text', false, true);
   }
 
   unregister(): Promise<TextReply> {
-    return this.Remote.get<TextReply>(`${this.host('portal')}/ashx/PublicUnregister.ashx?c=1`);
+    return this.getText(`${this.host('portal')}/ashx/PublicUnregister.ashx?c=1`);
   }
 
   // ---- logging in ---------------------------------------------------------------------------------------------------
@@ -183,6 +183,11 @@ export class LoginApi extends ApiBase {
       await this.Remote.jsonPost<Reply<{ data?: { ActionCodes?: string[] } }>>(url, {}, false, true),
     );
     return reply?.data?.ActionCodes?.filter((code) => Kvrp3ActionWhitelist.Kvrp3.includes(code)) ?? null;
+  }
+
+  /** Silent, because the screens themselves say what the answer or the failure was. */
+  private getText(url: string): Promise<TextReply> {
+    return this.Remote.get(url, null, 'text', false, true);
   }
 
   private host(hostKey: string): string {

@@ -4,6 +4,7 @@ import type { ApiReply } from '../core/response';
 import { Storage } from '../core/storage';
 import { SystemConfig } from '../core/system-config';
 import { WebStore } from '../core/web-store';
+import type { TextReply } from './login-reply';
 import { ACTION_RIGHTS, FUNCTION_RIGHTS, type FunctionRight, type RightChecks } from './rights';
 import { UserAccess } from './user-access';
 
@@ -35,11 +36,11 @@ export class UserService extends UserRights {
     return `${this.UrlCreator.GetRemoteHost('portal')}/Account/GetUserLogo.ashx?ID=${userId}&t=${Date.now()}`;
   }
 
-  async uploadUserPhoto(picture: Blob): Promise<{ success: boolean; error: unknown }> {
+  async uploadUserPhoto(picture: Blob): Promise<{ success: boolean; error: TextReply }> {
     const form = new FormData();
     form.append('file', picture, `u${Date.now()}.jpg`);
     const url = this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost('portal'), '/ashx/UploadUserPhoto.ashx');
-    const reply: unknown = await this.Remote.formDataPost(url, form);
+    const reply = await this.Remote.formDataPost<TextReply>(url, form, false, true);
     return { success: reply === 'ok', error: reply };
   }
 

@@ -1,5 +1,6 @@
 import { ApiBase } from '../core/api-base';
 import type { ApiReply } from '../core/response';
+import type { TextReply } from './login-reply';
 import { UserAccess } from './user-access';
 
 /** Face checks and real-person certification on the mobile API. A call whose arguments are missing answers false. */
@@ -41,7 +42,7 @@ export class VisionService extends ApiBase {
   }
 
   /** Binds the face; "ok" when that is done. */
-  callBindThirdPartPath(path: string): Promise<string> {
+  callBindThirdPartPath(path: string): Promise<TextReply> {
     return this.Remote.get(path);
   }
 

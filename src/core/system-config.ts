@@ -65,6 +65,8 @@ const DEFAULTS = {
   isShowUnregister: true,
   isEnablePushNotification: false,
   unregisterProtocolUrl: `${STATEMENT_SITE}/appstatement/caiyitong/unregisternotice.html`,
+  /** Login names, in lower case, whose owners can't delete the account. */
+  unregisterRefusedAccounts: [] as string[],
   /** ms that the automatic login waits first. */
   waitDeviceReadyTime: 300,
   /** The platform's site for desktop browsers. */

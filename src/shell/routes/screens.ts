@@ -22,20 +22,34 @@ const SCREENS = {
   'app-page-developing': () =>
     import('../../framework/page-developing/page-developing.component').then((m) => m.PageDevelopingComponent),
   // account
-  'app-user-changepwdbyold': '修改密码',
-  'app-user-changepwdbymobiles': '找回密码',
+  'app-user-changepwdbyold': () =>
+    import('../../account/user-change-pwd-by-old/user-change-pwd-by-old.component').then(
+      (m) => m.UserChangePwdByOldComponent,
+    ),
+  'app-user-changepwdbymobiles': () =>
+    import('../../account/user-change-pwd-by-mobile/user-change-pwd-by-mobile.component').then(
+      (m) => m.UserChangePwdByMobileComponent,
+    ),
   'app-login': () => import('../../account/login/login.component').then((m) => m.LoginComponent),
   'app-login-mobile': () =>
     import('../../account/login-mobile/login-mobile.component').then((m) => m.LoginMobileComponent),
   'app-login-autologin': () =>
     import('../../account/auto-login/auto-login.component').then((m) => m.AutoLoginComponent),
-  'app-register': '注册',
-  'app-personal-info': '个人信息',
-  'app-edit-personalinfo': '修改个人信息',
-  'app-realidentitycertify': '实人认证',
-  'app-unregister': '注销账号',
-  'app-wechatauth': '微信登录',
-  'app-thirdpartplugininit': '正在初始化',
+  'app-register': () => import('../../account/register/register.component').then((m) => m.RegisterComponent),
+  'app-personal-info': () =>
+    import('../../account/personal-info/personal-info.component').then((m) => m.PersonalInfoComponent),
+  'app-edit-personalinfo': () =>
+    import('../../account/edit-personal-info/edit-personal-info.component').then((m) => m.EditPersonalInfoComponent),
+  'app-realidentitycertify': () =>
+    import('../../account/real-identity-certify/real-identity-certify.component').then(
+      (m) => m.RealIdentityCertifyComponent,
+    ),
+  'app-unregister': () => import('../../account/unregister/unregister.component').then((m) => m.UnregisterComponent),
+  'app-wechatauth': () => import('../../account/wechat-auth/wechat-auth.component').then((m) => m.WechatAuthComponent),
+  'app-thirdpartplugininit': () =>
+    import('../../account/third-part-plugin-init/third-part-plugin-init.component').then(
+      (m) => m.ThirdPartPluginInitComponent,
+    ),
   // attach
   'app-public-attach': '附件',
   'app-public-tracelist': '车辆轨迹',

@@ -1,0 +1,40 @@
+import { accounts } from '../platform/account/account-book';
+import type { FaceState } from '../platform/data/accounts';
+import { answerDialog, openScreen, withoutNetwork } from './support/app';
+import { expect, test } from './support/test';
+
+test('a user certifies with the face, and then switches the face login off and on', async ({ page, platform }) => {
+  await openScreen(page, 'realidentitycertify');
+  const certify = page.getByRole('button', { name: '开始认证' });
+  const outcomes = [
+    ['failed', '本地认证失败(1001)'],
+    [2006, '身份证与面部识别信息不符，请重新认证'],
+  ] as const;
+  for (const [face, message] of outcomes) {
+    await page.evaluate((wanted) => (window.__phone.answers.face = wanted), face);
+    await certify.tap();
+    await expect(page.getByText(message)).toBeVisible();
+  }
+  await page.evaluate(() => (window.__phone.answers.face = 'passed'));
+  platform.fail({ path: 'AfterClientRealIdentity', kind: 'refusal', message: '认证服务繁忙' });
+  await certify.tap();
+  await expect(page.getByText('认证服务繁忙')).toBeVisible();
+  await certify.tap();
+  await answerDialog(page, '实人认证已成功，是否启用扫脸登录？');
+  await expect(page.getByText('启用扫脸登录成功')).toBeVisible();
+
+  const faceLogin = page.getByRole('switch', { name: '扫脸登录' });
+  const getFace = (): FaceState => accounts(platform).named('linhe')[0].face;
+  await expect(faceLogin).toBeChecked();
+  expect(getFace()).toEqual({ IsPassed: true, IsBindThirdPartLogin: true, IsEnableThirdPartLogin: true });
+
+  await withoutNetwork(page, async () => {
+    await faceLogin.tap();
+    await expect(page.getByText('无返回值')).toBeVisible();
+  });
+  await expect(faceLogin).toBeChecked();
+  await faceLogin.tap();
+  await expect(page.getByText('禁用扫脸登录成功')).toBeVisible();
+  await expect(faceLogin).not.toBeChecked();
+  expect(getFace().IsEnableThirdPartLogin).toBe(false);
+});

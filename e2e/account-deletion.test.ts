@@ -1,0 +1,27 @@
+import { accounts } from '../platform/account/account-book';
+import { answerDialog, openScreen, withoutNetwork } from './support/app';
+import { expect, test } from './support/test';
+
+test('a deleted account leaves nothing on the phone', async ({ page, platform }) => {
+  await openScreen(page, 'unregister');
+  const getUser = () => accounts(platform).named('linhe')[0];
+  const askForDeletion = async (lastAnswer: string) => {
+    await page.getByRole('button', { name: '同意须知并注销账号' }).tap();
+    await answerDialog(page, '您已同意须知并确定注销账号吗?', '我同意');
+    await answerDialog(page, '注销账号后无法恢复', '我已知晓');
+    await answerDialog(page, '我们将开始注销您的账号：linhe', lastAnswer);
+  };
+
+  await askForDeletion('取消');
+  await withoutNetwork(page, async () => {
+    await askForDeletion('确认');
+    await expect(page.getByText('账号注销失败，原因:')).toBeVisible();
+  });
+  expect(getUser()).toBeDefined();
+  expect(await page.evaluate(() => localStorage.length)).toBeGreaterThan(0);
+
+  await askForDeletion('确认');
+  await expect(page).toHaveURL(/\/loginmobile$/);
+  expect(getUser()).toBeUndefined();
+  expect(await page.evaluate(() => [...Object.keys(localStorage), ...Object.keys(sessionStorage)])).toEqual([]);
+});

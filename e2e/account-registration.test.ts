@@ -1,0 +1,50 @@
+import { UNREGISTERED_PHONE } from '../platform/data/accounts';
+import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
+import { answerDialog, withoutNetwork } from './support/app';
+import { expect, test } from './support/test';
+
+test('a new number registers, is logged in at once, and logs in again by text message', async ({ page, platform }) => {
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const getCode = async () => {
+    await page.getByRole('button', { name: '获取验证码' }).tap();
+    await solveCaptcha(page, platform);
+    await answerDialog(page, `验证码已发送到:${UNREGISTERED_PHONE}`);
+  };
+
+  await acceptAgreement(page);
+  await page.goto('/app/');
+  await page.getByLabel('手机号').fill(UNREGISTERED_PHONE);
+  await button('新用户注册').tap();
+  await expect(page.getByLabel('请输入手机号')).toHaveValue(UNREGISTERED_PHONE);
+  await button('注册').tap();
+  await answerDialog(page, '请阅读并同意《用户协议》和《隐私协议》');
+  await page.getByLabel('已阅读并同意').check();
+  await button('注册').tap();
+  await expect(page.getByLabel('请输入验证码')).toBeFocused();
+
+  await getCode();
+  await page.getByLabel('请输入验证码').fill(newestSmsCode(platform, UNREGISTERED_PHONE, 'Register'));
+  await page.getByLabel('请输入真实姓名').fill('钱小程');
+  await page.getByLabel('请输入公司名称或识别码').fill('qhgm');
+  platform.fail({ path: 'PublicRegister', kind: 'refusal', message: '注册暂停' });
+  await button('注册').tap();
+  await answerDialog(page, '注册失败，原因：注册暂停');
+  await withoutNetwork(page, async () => {
+    await button('注册').tap();
+    await answerDialog(page, '注册失败，原因：');
+  });
+  await button('注册').tap();
+  await expect(page).toHaveURL(/\/home\/tradeshopv2/);
+
+  await page.context().clearCookies();
+  await page.evaluate(() => localStorage.clear());
+  await acceptAgreement(page);
+  await page.goto('/app/');
+  await page.getByLabel('手机号').fill(UNREGISTERED_PHONE);
+  await button('下一步').tap();
+  await getCode();
+  await page.getByLabel('验证码', { exact: true }).fill(newestSmsCode(platform, UNREGISTERED_PHONE));
+  await page.getByLabel('已阅读并同意').check();
+  await button('登录').tap();
+  await expect(page).toHaveURL(/\/home\/tradeshopv2/);
+});

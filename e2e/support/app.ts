@@ -1,0 +1,32 @@
+import { expect, type Page } from '@playwright/test';
+import type {} from '../../platform/phone/phone-bridge';
+import { logIn } from './account';
+
+const APP = '/app/mobileh5ui/';
+
+/** Starts the phone app as a logged-in user and goes on to a screen without a reload, as the app itself does. */
+export async function openScreen(page: Page, path: string, loginName?: string): Promise<void> {
+  await logIn(page, loginName);
+  await page.goto(APP);
+  await page.waitForURL(/\/home\//);
+  await page.evaluate((url) => {
+    history.pushState(null, '', url);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, APP + path);
+  await page.waitForURL(`**/${path}`);
+}
+
+/** Reads the dialog that is open and presses its button. */
+export async function answerDialog(page: Page, text: string | RegExp, button = '确定'): Promise<void> {
+  const dialog = page.getByRole('alertdialog');
+  await expect(dialog).toContainText(text);
+  await dialog.getByRole('button', { name: button }).tap();
+  await expect(dialog.getByText(text)).toHaveCount(0);
+}
+
+/** What a user does while the network is gone. */
+export async function withoutNetwork(page: Page, act: () => Promise<void>): Promise<void> {
+  await page.context().setOffline(true);
+  await act();
+  await page.context().setOffline(false);
+}

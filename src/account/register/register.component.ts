@@ -1,0 +1,127 @@
+import { afterNextRender, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { SystemConfig } from '../../core/system-config';
+import { DetailPageBase } from '../../framework/detail-page-base';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { DateUtil } from '../../utility/date-util';
+import { StringUtil } from '../../utility/string-util';
+import { AuthManager } from '../auth-manager';
+import { LoginApi } from '../login-api';
+import { LoginManager } from '../login-manager';
+import { LoginPageHelper } from '../login-page-helper';
+import { checkIsAgreeUserAgreement, LoginOptionsComponent } from '../login-parts/login-options.component';
+import { SmsCodeComponent } from '../sms-code/sms-code.component';
+import type { ThirdPartAuthData } from '../third-part-auth/third-part-auth-data';
+
+const TEST_VALUES = { handPhone: '15400000009', trueName: '测试用户', companyName: 'qhgm' };
+
+const text = () => new FormControl('', { nonNullable: true });
+const tick = (isTicked: boolean) => new FormControl(isTicked, { nonNullable: true });
+
+/**
+ * Makes an account for a mobile number and logs it in at once. Nobody chooses a login name or a password here: the
+ * next login goes by text message.
+ */
+@Component({
+  selector: 'app-register',
+  imports: [PageHeaderComponent, LoginOptionsComponent, ReactiveFormsModule, SmsCodeComponent, TouchClickDirective],
+  templateUrl: './register.component.html',
+  styleUrl: './register.component.css',
+})
+export class RegisterComponent extends DetailPageBase {
+  protected readonly myForm = new FormGroup({
+    handPhone: text(),
+    smsVerifyCode: text(),
+    trueName: text(),
+    companyName: text(),
+    userInviteCode: text(),
+    bindWeChat: tick(true),
+    isAgreement: tick(false),
+  });
+  protected readonly handPhone = toSignal(this.myForm.controls.handPhone.valueChanges, { initialValue: '' });
+  /** From the first attempt on, fields that break a rule are marked. */
+  protected readonly isFormSubmit = signal(false);
+  protected readonly thirdPartName = signal<string | null>(null);
+  private readonly loginPageHelper = inject(LoginPageHelper);
+  private thirdPartBindInfo: ThirdPartAuthData | null = null;
+  private isSubmitting = false;
+
+  constructor() {
+    super('register');
+    if (this.isEnableTest) this.myForm.patchValue(TEST_VALUES);
+    this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((params) => {
+      const mobile = params.get('mobile');
+      if (mobile) this.myForm.controls.handPhone.setValue(mobile);
+    });
+    afterNextRender(() => {
+      this.takeOutsideAccount();
+      this.loginPageHelper.init(null, AuthManager.Instance);
+      this.loginPageHelper.ngAfterViewInit(false, false);
+    });
+  }
+
+  private takeOutsideAccount(): void {
+    const auth = AuthManager.Instance;
+    if (!auth?.getIsSupportThirdPartBind()) return;
+    this.thirdPartBindInfo = auth.getThirdPartAuthInfo();
+    if (this.thirdPartBindInfo) this.thirdPartName.set(auth.getThirdPartName());
+    const trueName = this.thirdPartBindInfo?.NickName;
+    if (trueName) this.myForm.patchValue({ trueName });
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.isSubmitting) return;
+    this.isSubmitting = true;
+    try {
+      if (await checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value)) await this.register();
+    } finally {
+      this.isSubmitting = false;
+      ui.hideIndicator();
+    }
+  }
+
+  private async register(): Promise<void> {
+    this.isFormSubmit.set(true);
+    if (this.myForm.invalid) {
+      this.el.nativeElement.querySelector<HTMLElement>('input.ng-invalid')?.focus();
+      return;
+    }
+    this.blurActiveElement();
+    ui.showIndicator();
+    const form = this.myForm.getRawValue();
+    const phone = form.handPhone.trim();
+    const loginName = `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`;
+    const password = StringUtil.random();
+    const reply = await LoginApi.Instance.register({
+      LoginName: loginName,
+      TrueName: form.trueName.trim(),
+      Password: password,
+      InvitationCode: form.companyName.trim(),
+      HandPhone: phone,
+      userInviteCode: form.userInviteCode.trim(),
+      SmsValidCode: form.smsVerifyCode.trim(),
+    });
+    if (reply === 'ok') {
+      ui.toast('注册成功，正在登录');
+      await this.login(loginName, password);
+      return;
+    }
+    const reason = 'ErrMsg' in reply ? reply.ErrMsg : 'message' in reply && reply.message;
+    ui.alert(`注册失败，原因：${reason || '未知原因'}`);
+  }
+
+  private async login(loginName: string, password: string): Promise<void> {
+    const thirdPartAuthData = this.myForm.controls.bindWeChat.value ? this.thirdPartBindInfo : null;
+    const isLogin = await LoginManager.Instance.login({ loginName, password, thirdPartAuthData });
+    if (isLogin) {
+      await this.loginPageHelper.afterLoginSuccss();
+    } else {
+      const loginPage = SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login';
+      await this.router.navigateByUrl(loginPage, { state: { root: true } });
+    }
+    this.appService.hideAppLoading();
+  }
+}

@@ -1,0 +1,79 @@
+import { Component } from '@angular/core';
+import { ports } from '../../core/ports';
+import { SystemConfig } from '../../core/system-config';
+import { DetailPageBase } from '../../framework/detail-page-base';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { LoginApi } from '../login-api';
+import { LoginManager } from '../login-manager';
+import { messageOf } from '../login-reply';
+
+/** Deletes the user's own account, after three questions. */
+@Component({
+  selector: 'app-unregister',
+  imports: [PageHeaderComponent, TouchClickDirective],
+  templateUrl: './unregister.component.html',
+  styleUrl: './unregister.component.css',
+})
+export class UnregisterComponent extends DetailPageBase {
+  protected readonly userAccountInfo = getUserAccountInfo();
+  private isRunning = false;
+
+  constructor() {
+    super('unregister');
+  }
+
+  protected onOpenUnregisterProtocol(): void {
+    ports.device()?.openInNewBrowser(SystemConfig.unregisterProtocolUrl, '_blank');
+  }
+
+  protected async onUnregister(): Promise<void> {
+    const { userCode } = this.userAccountInfo;
+    if (SystemConfig.unregisterRefusedAccounts.includes(userCode.trim().toLowerCase())) {
+      ui.toast('抱歉当前为内测账号，不支持注销功能');
+      return;
+    }
+    const isSure =
+      (await ask('您已同意须知并确定注销账号吗?', '我同意')) &&
+      (await ask('注销账号后无法恢复', '我已知晓')) &&
+      (await ask(`我们将开始注销您的账号：${userCode}`, '确认'));
+    if (isSure) await this.doUnregister();
+  }
+
+  private async doUnregister(): Promise<void> {
+    if (this.isRunning) return;
+    this.isRunning = true;
+    ui.showIndicator();
+    const reply = await LoginApi.Instance.unregister();
+    if (reply === 'ok') {
+      await LoginManager.Instance.execLoginOut(true, null, true, true);
+    } else {
+      ui.hideIndicator();
+      ui.toast(`账号注销失败，原因:${messageOf(reply)}`);
+    }
+    this.isRunning = false;
+  }
+}
+
+function getUserAccountInfo() {
+  const { UserInfo } = LoginManager.Instance.getLoginInfo();
+  return {
+    userCode: UserInfo?.LoginName ?? '',
+    userName: UserInfo?.UserName ?? '',
+    trueName: UserInfo?.TrueName ?? '',
+    mobile: UserInfo?.HandPhone?.trim() ?? '',
+  };
+}
+
+function ask(text: string, yes: string): Promise<boolean> {
+  return new Promise((resolve) =>
+    ui.modal({
+      text,
+      buttons: [
+        { text: '取消', onClick: () => resolve(false) },
+        { text: yes, bold: true, onClick: () => resolve(true) },
+      ],
+    }),
+  );
+}
