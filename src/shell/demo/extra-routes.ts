@@ -13,6 +13,10 @@ export const EXTRA_ROUTES: Routes = [
     data: { [SCREEN_ID]: 'app-demo-list' },
   },
   {
+    path: 'demo/update',
+    loadComponent: () => import('./demo-update.component').then((m) => m.DemoUpdateComponent),
+  },
+  {
     path: 'demo/home/transaction',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
     data: { [SCREEN_ID]: 'app-demo-list' },

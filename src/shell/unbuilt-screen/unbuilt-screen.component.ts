@@ -10,7 +10,7 @@ import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
   template: `
     <div class="page">
       @if (title) {
-        <app-page-header [title]="title" (back)="goBack()" />
+        <app-page-header [heading]="title" (back)="goBack()" />
       }
       <main class="content"><p class="empty-state">此页面正在建设中</p></main>
     </div>
