@@ -127,6 +127,16 @@ test('a browser saves an image to the downloads, and says so when it cannot', as
   expect(await save('/outside/no-such-image')).toMatchObject({ success: false });
 });
 
+test('a browser really copies a text', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read']);
+  await openClient(page, '/h5/');
+  const copied = await page.evaluate(async () => {
+    const { success } = window.CSWL_DEVICEINSTANCE!.copyText('第一行\n第二行');
+    return { success, text: await navigator.clipboard.readText() };
+  });
+  expect(copied).toEqual({ success: true, text: '第一行\n第二行' });
+});
+
 test('WeChat and WeCom are known by their user agent, and WeCom asks for its right', async ({ browser, baseURL }) => {
   const openIn = async (userAgent: string) => {
     const page = await browser.newPage({ baseURL, userAgent });

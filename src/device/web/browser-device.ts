@@ -197,8 +197,8 @@ export class BrowserDevice extends DeviceBase {
     return false;
   }
 
-  copyText(_text: string | CopyRequest): CopyResult {
-    return { success: true };
+  copyText(text: string | CopyRequest): CopyResult {
+    return copyBySelection(String(text)) ? { success: true } : { success: false, error: 'not support' };
   }
 
   getClipboardText(): Promise<DeviceResult<string> | undefined> {
@@ -275,4 +275,17 @@ export class BrowserDevice extends DeviceBase {
   getPermission(): Promise<DeviceResult<string>> {
     return Promise.resolve({ success: true, data: 'nonsupport', error: null });
   }
+}
+
+/** The clipboard's own interface answers too late for the caller, and is missing on pages without https. */
+function copyBySelection(text: string): boolean {
+  const field = document.createElement('textarea');
+  field.value = text;
+  field.readOnly = true;
+  field.style.cssText = 'position:fixed;top:0;opacity:0';
+  document.body.append(field);
+  field.select();
+  const isCopied = document.execCommand('copy');
+  field.remove();
+  return isCopied;
 }

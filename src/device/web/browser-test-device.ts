@@ -118,9 +118,9 @@ export class BrowserTestDevice extends BrowserDevice {
     return true;
   }
 
-  override copyText(): CopyResult {
+  override copyText(text: string): CopyResult {
     console.log('called copyText');
-    return { success: true };
+    return super.copyText(text);
   }
 
   override clearCookies(): void {
