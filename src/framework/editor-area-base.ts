@@ -127,7 +127,7 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
     else this.applyPendingSet = apply;
   }
 
-  /** Starts anew with these values and nothing else. */
+  /** Starts anew with these values and nothing else. Lists that a choice has narrowed widen again only with `isTrigger`. */
   reset(values: Partial<Values> | null = null, isTrigger = false): void {
     this.setValues(values, { isInit: true, isTrigger, isUndefinedThenEmpty: true });
   }
