@@ -71,6 +71,8 @@ describe('Formatter', () => {
     ['{2}', [1], ''],
     ['{0:yyyy}}}年', [new Date(2024, 0, 5)], '2024}年'],
     ['{0}{1}{2}', [0, null, '2020-01-05'], '02020-01-05'],
+    ['//{0}/x', ['erp.example:8080'], '//erp.example:8080/x'],
+    ['{0:yyyy}', ['/Date(1600000000000)/'], '2020'],
   ])('fills the template %s', (template, values, text) => {
     expect(Formatter.Format(template, ...values)).toBe(text);
   });

@@ -25,6 +25,9 @@ type Segment = string | { key: string; format: string };
 /** Doubled braces, a placeholder (a doubled "}" belongs to it), or one that is never closed. */
 const TEMPLATE_TOKEN = /\{\{|\}\}|\{((?:[^}]|\}\})*)\}(?!\})|\{([^]*)$/g;
 
+/** The way older services write a time in JSON. */
+const JSON_DATE = /^\/Date\(-?\d+.*\)\/$/;
+
 /** At most two decimals, and commas in the whole part. */
 const writeShort = numberWriter(',#.##');
 
@@ -125,7 +128,8 @@ export class Formatter {
     if (value instanceof Date) return Formatter.DateToString(value, format || undefined);
     const text = String(value);
     if (Formatter.IsNumberString(text)) return Formatter.NumberToString(text, format);
-    return Formatter.IsDateString(text) ? Formatter.DateToString(text, format || undefined) : text;
+    // Not `IsDateString`: browsers find a date in "erp.example:8080", as in most texts that end with a number.
+    return JSON_DATE.test(text) ? Formatter.DateToString(text, format || undefined) : text;
   }
 
   /** Takes a standard format (C, D, P, F, N or E with its places) or a custom pattern such as "#,##0.00". */
@@ -200,7 +204,7 @@ export class Formatter {
   }
 
   static IsDateString(text: string): boolean {
-    return /^\/Date\(-?\d+.*\)\/$/.test(text) || !Number.isNaN(Date.parse(text));
+    return JSON_DATE.test(text) || !Number.isNaN(Date.parse(text));
   }
 
   /** True as soon as the text begins like a number, so for "2020-01-05" too. */
