@@ -154,6 +154,11 @@ describe('CommonList', () => {
     expect(remote.get).toHaveBeenCalledTimes(3);
   });
 
+  it('answers a failed call for a reply that is no record', async () => {
+    remote.jsonPost.mockResolvedValue('<html>');
+    expect(await CommonList.Instance.getWarehouseList()).toMatchObject({ success: false, status: -1, data: {} });
+  });
+
   it('finds the phone of exactly one user', async () => {
     const phoneOf = (rows: object[], status = 0) => {
       remote.jsonPost.mockResolvedValue({ status, data: { rows } });

@@ -13,7 +13,7 @@ import {
 } from './query-envelope';
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
-import type { ApiReply } from './response';
+import { type ApiReply, isFailedReply, Response } from './response';
 import { JsonStorage } from './storage';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
@@ -105,22 +105,34 @@ export class ApiBase {
   }
 
   /** Runs an action of an ERP service with its own record. */
-  protected callErp<T>(act: string, record: object, call: ErpCall = {}): Promise<ErpReply<T>> {
+  protected async callErp<T>(act: string, record: object, call: ErpCall = {}): Promise<ErpReply<T>> {
     const { host = 'kvrp', companyCode, orderCode, useHttps, eact, silent } = call;
     const url = this.UrlCreator.getUrl(
       this.UrlCreator.GetRemoteHost(host, companyCode, useHttps, orderCode),
       '/PageFunRouter.act',
       eact ? `act=${act}&eact=${eact}` : `act=${act}`,
     );
-    return this.Remote.jsonPost(url, { sn: StringUtil.random(), json: JSON.stringify(record) }, false, silent);
+    const fields = { sn: StringUtil.random(), json: JSON.stringify(record) };
+    return toRecord(await this.Remote.jsonPost<ErpReply<T>>(url, fields, false, silent));
   }
 
-  protected getApi<T>(host: string, path: string, data?: object | null, call: ApiCall = {}): Promise<ApiReply<T>> {
-    return this.Remote.jsonGet(this.apiUrl(host, path, call), data, false, null, false, call.silent);
+  protected async getApi<T>(
+    host: string,
+    path: string,
+    data?: object | null,
+    call: ApiCall = {},
+  ): Promise<ApiReply<T>> {
+    const url = this.apiUrl(host, path, call);
+    return toRecord(await this.Remote.jsonGet<ApiReply<T>>(url, data, false, null, false, call.silent));
   }
 
-  protected postApi<T>(host: string, path: string, data?: object | null, call: ApiCall = {}): Promise<ApiReply<T>> {
-    return this.Remote.jsonPost(this.apiUrl(host, path, call), data, false, call.silent);
+  protected async postApi<T>(
+    host: string,
+    path: string,
+    data?: object | null,
+    call: ApiCall = {},
+  ): Promise<ApiReply<T>> {
+    return toRecord(await this.Remote.jsonPost<ApiReply<T>>(this.apiUrl(host, path, call), data, false, call.silent));
   }
 
   private apiUrl(host: string, path: string, { query }: ApiCall): string {
@@ -195,7 +207,7 @@ export class ApiBase {
       // The keys name neither user nor company, so an answer for the last ones must not stay.
       const { loginMark } = RemoteContext.Instance;
       const value = await loader();
-      if (storageKey && !isFailure(value) && loginMark === RemoteContext.Instance.loginMark) {
+      if (storageKey && !isFailedReply(value) && loginMark === RemoteContext.Instance.loginMark) {
         this.saveJsonDataToCache(storageKey, value);
       }
       return value || null;
@@ -222,7 +234,8 @@ export class ApiBase {
 
   saveJsonDataToCache(storageKey: string, value: unknown): void {
     try {
-      WebStore.local.set(storageKey, JSON_MARK + JSON.stringify({ jsonData: value }));
+      const isStored = WebStore.local.set(storageKey, JSON_MARK + JSON.stringify({ jsonData: value }));
+      if (!isStored) WebStore.local.remove(storageKey);
     } catch (error) {
       console.log(`[exception]saveJsonDataToCache key=${storageKey}`, error);
     }
@@ -256,8 +269,7 @@ export class ApiBase {
   }
 }
 
-function isFailure(value: unknown): boolean {
-  if (value == null) return true;
-  const { success, status } = value as { success?: unknown; status?: unknown };
-  return success === false || (status != null && Number(status) !== 0);
+/** An answer that was cut off, or a web page in its place, arrives as its text. Callers then see a failed call. */
+function toRecord<T extends object>(reply: T): T {
+  return typeof reply === 'object' ? reply : (new Response<object>().set({}, null, false) as object as T);
 }

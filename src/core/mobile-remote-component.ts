@@ -92,7 +92,8 @@ function readJson(text: string): unknown {
   const json = text.trim();
   if (!json) return json;
   try {
-    return JSON.parse(json);
+    // Callers look into every reply, so a bare "null" counts as an empty one.
+    return JSON.parse(json) ?? '';
   } catch (error) {
     console.error('反序列化返回值异常', error);
     return text;

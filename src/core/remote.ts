@@ -1,6 +1,7 @@
 import { StringUtil } from '../utility/string-util';
 import { MsgReportType } from './enumerations';
 import { GlobalPrompt } from './global-prompt';
+import { type ActionCallParam, type ActionProxy, toActionForm } from './legacy/action-form';
 import {
   type FailureReply,
   MobileRemoteComponent,
@@ -19,6 +20,8 @@ const LAST_ATTEMPT = 2;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
 const NO_REPLY = '无返回值';
+/** For requests that also carry the browser's own cookies. */
+const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };
 
 export interface CallOptions extends RequestOptions {
   /** No prompt for this call. */
@@ -172,9 +175,8 @@ export class Remote {
     done(false);
   }
 
-  /** For requests that also carry the browser's own cookies. */
   private send<T>(options: CallOptions): Promise<T> {
-    return this.ajax({ ...options, crossDomain: true, xhrFields: { withCredentials: true } });
+    return this.ajax({ ...options, ...WITH_COOKIES });
   }
 
   private fail(options: CallOptions, failure: Failure): Response<object> {
@@ -188,8 +190,40 @@ export class Remote {
   }
 }
 
-/** The HTTP layer that the whole app shares. */
-export class ActionRemote extends Remote {}
+/** The HTTP layer that the whole app shares. It also knows the form of the older action endpoint. */
+export class ActionRemote extends Remote {
+  /** The address of the older endpoint. */
+  Path = '';
+  /** Asks it for JSONP replies. */
+  Remote = false;
+  OrderCode = '';
+
+  ActionPost<T>(act: string, eact?: string | null, data?: unknown, options?: Partial<CallOptions>): Promise<T> {
+    const action = { ActionCode: act, ExecuteActionCode: eact, Parameter: data };
+    return this.call(action, { ...options, ...WITH_COOKIES, method: 'POST' });
+  }
+
+  ActionGet<T>(act: string, eact?: string | null, data?: unknown, options?: Partial<CallOptions>): Promise<T> {
+    const action = { ActionCode: act, ExecuteActionCode: eact, Parameter: data };
+    return this.call(action, { ...options, ...WITH_COOKIES, method: 'GET' });
+  }
+
+  /** Answers the reply as it comes, or the failure record. */
+  call<T>(
+    params: ActionCallParam | ActionCallParam[],
+    options?: Partial<CallOptions>,
+    proxy?: ActionProxy,
+  ): Promise<T> {
+    const { url, fields } = toActionForm(this.Path, params, proxy);
+    const order = this.OrderCode ? { HTTP_ORG_CODE_PROXY: this.OrderCode } : {};
+    return this.ajax({
+      dataType: this.Remote ? 'jsonp' : 'json',
+      ...options,
+      url,
+      data: { remote: '*', ...fields, ...order },
+    });
+  }
+}
 
 function showPrompt({ code, message, canReport = false, reportData }: Failure): void {
   GlobalPrompt.Instance.open({

@@ -35,3 +35,10 @@ export class Response<T = unknown> {
     return this;
   }
 }
+
+/** None, a failed call, or a refusal of an ERP. Any other value counts as an answer. */
+export function isFailedReply(reply: unknown): boolean {
+  if (reply == null) return true;
+  const { success, status } = reply as { success?: unknown; status?: unknown };
+  return success === false || (status != null && Number(status) !== 0);
+}

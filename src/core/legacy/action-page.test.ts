@@ -70,6 +70,8 @@ describe('ActionPage', () => {
   it('keeps data for the current user of the company', async () => {
     const page = new ActionPage(Page.Instance);
     await page.TrySetDataAsync('x', async () => 1, false, CachePolicy.AbsoluteExpiredFromNow(64));
+    const failure = { success: false, status: -1 };
+    expect(await page.TrySetDataAsync('failed', async () => failure)).toEqual(failure);
     expect(Object.keys(localStorage)).toEqual(['C1_7_x']);
     ports.login = null;
     page.SetData('x', 2);

@@ -1,14 +1,20 @@
 import type { CompanyInfo, UserContext, UserContextEx } from '../../account/account.types';
 import type { CachePolicy } from '../cache-policy';
 import { ports } from '../ports';
+import { Remote } from '../remote';
+import { isFailedReply } from '../response';
 import { JsonStorage } from '../storage';
 import type { Page } from './page';
+import { UtilityBase } from './utility-base';
 
 /** What an older screen knows: the login, the page address, and a store of its user's own. */
-export class PageContext {
+export class PageContext extends UtilityBase {
+  readonly Remote = new Remote();
   private readonly storage = new JsonStorage('auto');
 
-  constructor(public Page: Page) {}
+  constructor(public Page: Page) {
+    super();
+  }
 
   get CurrentUser(): UserContext | null {
     return ports.login?.getLoginInfo()?.UserContext ?? null;
@@ -46,8 +52,17 @@ export class PageContext {
     return this.storage.TrySetData(this.userKey(key), load, refresh, policy);
   }
 
-  TrySetDataAsync<T>(key: string, load: () => Promise<T>, refresh = false, policy?: CachePolicy): Promise<T | null> {
-    return this.storage.TrySetDataAsync(this.userKey(key), load, refresh, policy);
+  /** A failed reply is handed on, but must not answer the next try too. */
+  async TrySetDataAsync<T>(
+    key: string,
+    load: () => Promise<T>,
+    refresh = false,
+    policy?: CachePolicy,
+  ): Promise<T | null> {
+    const userKey = this.userKey(key);
+    const value = await this.storage.TrySetDataAsync(userKey, load, refresh, policy);
+    if (isFailedReply(value)) this.storage.RemoveData(userKey);
+    return value;
   }
 
   /** A parameter of the page address as it stands there, percent signs included; its name in any case. */
