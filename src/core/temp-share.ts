@@ -13,8 +13,8 @@ export class TempShare {
     const json = JSON.stringify({ bn7yd: value });
     this.tempShareData.set(key, JSON.parse(json));
     const storeKey = `${STORE_PREFIX}_${key}`;
-    if (value) WebStore.session.set(storeKey, json);
-    else WebStore.session.remove(storeKey);
+    // When the store is full, the record before must not come back after a reload.
+    if (!value || !WebStore.session.set(storeKey, json)) WebStore.session.remove(storeKey);
   }
 
   getTempShareData<T = unknown>(key = 'default'): T | null {
