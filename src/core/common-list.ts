@@ -185,7 +185,7 @@ function toTenantUsers({ data }: EnumListReply): TenantUserReply {
   const items: (EnumListItem | null)[] = Array.isArray(data) ? data : [];
   const rows = items
     .filter((item) => item !== null)
-    .map(({ value, text, pinyin = '' }) => ({ UNID: value, TrueName: text, pinyin }));
+    .map(({ value, text, pinyin }) => ({ UNID: value, TrueName: text, pinyin: pinyin || '' }));
   return { data: { rows } };
 }
 

@@ -4,11 +4,11 @@ import { Response } from './response';
 /** What the canvas is asked to write. */
 export type ImageType = 'jpeg' | 'png';
 
-/** Holds the limits one after the other, the width first. No limit, or 0, leaves a side free. */
+/** Holds the limits one after the other, the width first. No limit, or 0, leaves a side free; a canvas needs a pixel. */
 export function fitSize(width: number, height: number, maxWidth = 0, maxHeight = 0): [width: number, height: number] {
   if (maxWidth > 0 && width > maxWidth) [width, height] = [maxWidth, (height * maxWidth) / width];
   if (maxHeight > 0 && height > maxHeight) [width, height] = [(width * maxHeight) / height, maxHeight];
-  return [Math.floor(width), Math.floor(height)];
+  return [Math.max(1, Math.floor(width)), Math.max(1, Math.floor(height))];
 }
 
 export const ImageUtil = {
