@@ -1,4 +1,3 @@
-import { DecimalMath } from '../utility/decimal-math';
 import type { QueryReply } from './query-envelope';
 
 export interface DataGroupResult<Row, Sums = Partial<Row>> {
@@ -93,14 +92,20 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
   }
 
   private merge(row: Record<string, unknown>): void {
-    const key = this.groups.map((column) => String(row[column] ?? '').trim()).join('_');
+    const key = this.keyOf(row);
     const bill = this.open.get(key) as Record<string, unknown> | undefined;
     for (const column of this.aggregation) {
       const value = toNumber(row[column]);
-      if (bill) bill[column] = DecimalMath.add(bill[column] as number, value);
+      if (bill) bill[column] = (bill[column] as number) + value;
       else row[column] = value;
     }
     if (!bill) this.open.set(key, row as Row);
+  }
+
+  private keyOf(row: Record<string, unknown>): string {
+    let key = '';
+    for (const column of this.groups) key += `_${String(row[column] ?? '').trim()}`;
+    return key;
   }
 }
 
