@@ -33,15 +33,26 @@ const FAILURES: [Omit<Fault, 'path'>, message: string, sign: 'plain' | 'report' 
   [{ kind: 'status', status: 403 }, '您未授权访问接口:act=Warehouse.Enum.List', 'plain'],
   [{ kind: 'status', status: 404 }, '远程调用地址不存在', 'report'],
   [{ kind: 'status', status: 503 }, '服务器发生异常，请稍后再试', 'report'],
+  [{ kind: 'silence' }, '无返回值', null],
   // Browsers repeat a request whose connection breaks, so this one breaks for good.
   [{ kind: 'cut', times: 0 }, '无返回值', null],
 ];
+
+/** The next request of the page gives up after a moment instead of half a minute. */
+function shortenNextTimeout(): void {
+  const original = AbortSignal.timeout;
+  AbortSignal.timeout = () => {
+    AbortSignal.timeout = original;
+    return AbortSignal.timeout(200);
+  };
+}
 
 for (const [variant, address] of Object.entries({ 'a phone': '/app/mobileh5ui/', 'a browser': '/h5/' })) {
   test(`every failed request is answered and shown on ${variant}`, async ({ page, platform }) => {
     await openRequestPage(page, address);
     for (const [fault, message, sign] of FAILURES) {
       platform.fail({ path: '/kvrp/', ...fault });
+      if (fault.kind === 'silence') await page.evaluate(shortenNextTimeout);
       const reports = errorReports(platform).length;
       const reply = await page.evaluate(() => window.client.lists.getWarehouseList());
       expect(reply).toMatchObject({ success: false, status: -1, message: expect.stringContaining(message) });
@@ -58,13 +69,13 @@ for (const [variant, address] of Object.entries({ 'a phone': '/app/mobileh5ui/',
 
   test(`lists, options and bills arrive on ${variant}`, async ({ page, platform }) => {
     await openRequestPage(page, address);
-    const lists = await page.evaluate(async () => {
-      const names = ['getClientList', 'getWarehouseList', 'getMaterialList', 'getProjectModeList'] as const;
-      return Promise.all(names.map(async (name) => (await window.client.lists[name]()).data?.length ?? 0));
-    });
-    expect(Math.min(...lists)).toBeGreaterThan(0);
-    const config = await page.evaluate(() => window.client.lists.getKVRPSystemConfig());
-    expect(config.businessOptions).toHaveProperty('MobileSellBIllIsUsedGuidePrice');
+    expect(await page.evaluate(() => window.client.findEmptyLists())).toEqual([]);
+    const configs = await page.evaluate(async () => [
+      await window.client.lists.getKVRPSystemConfig(),
+      await window.client.lists.getDocSystemConfig(),
+    ]);
+    expect(configs[0].businessOptions).toHaveProperty('MobileSellBIllIsUsedGuidePrice');
+    expect(configs[1].businessOptions).toHaveProperty('IsWFDefHideAutoApprovalNode');
 
     const { bills, total } = await page.evaluate(() => window.client.loadBills());
     expect(new Set(bills.map(({ Id }) => Id)).size).toBe(bills.length);
@@ -74,3 +85,13 @@ for (const [variant, address] of Object.entries({ 'a phone': '/app/mobileh5ui/',
     expect(again).toMatchObject({ bills, failures: 2 });
   });
 }
+
+test('a phone without network says so', async ({ page, platform }) => {
+  await openRequestPage(page, '/app/mobileh5ui/');
+  platform.fail({ path: '/kvrp/', kind: 'cut', times: 0 });
+  await page.evaluate(() => {
+    window.__phone.setNetwork('none');
+    return window.client.lists.getWarehouseList();
+  });
+  await expect(page.getByRole('alert')).toContainText('当前未连接网络，请联网后再次尝试');
+});

@@ -30,6 +30,40 @@ const client = {
     context.setLoginCompanyCode('qhgm');
   },
 
+  /** The names of the pick lists that bring no entry. */
+  async findEmptyLists(): Promise<string[]> {
+    const lists = CommonList.Instance;
+    const replies: Record<string, Promise<{ data?: object } | null>> = {
+      settleUnit: lists.getSettleUnit(),
+      company: lists.getCompanyList(),
+      client: lists.getClientList(),
+      supplier: lists.getSupplierList(),
+      warehouse: lists.getWarehouseList(),
+      origin: lists.getOriginList(),
+      product: lists.getProductList(),
+      specification: lists.getSpecificationList(),
+      businessGroup: lists.getBusinessGroupList(),
+      material: lists.getMaterialList(),
+      orderProject: lists.getOrderProjectList(),
+      available: lists.getAvailableList(),
+      stockClearing: lists.getStockClearing(),
+      logisticsUnit: lists.getLogisticsUnitList(),
+      pickGoodsType: lists.getPickGoodsTypeList(),
+      isAudit: lists.getIsAuditList(),
+      projectMode: lists.getProjectModeList(),
+      users: lists.getTenantAllUserPickerDataSource(),
+      usersOfKvrp3: lists.getTenantAllUserPickerDataSourceByKVRP3(),
+      usersOfDoc: lists.getTenantAllUserPickerDataSourceByDoc(SystemConfig.isUseHttps, 'qhgm', 'qhgm'),
+    };
+    const empty: string[] = [];
+    for (const [name, reply] of Object.entries(replies)) {
+      const data = (await reply)?.data ?? [];
+      const rows = 'rows' in data ? data.rows : data;
+      if (!Array.isArray(rows) || rows.length === 0) empty.push(name);
+    }
+    return empty;
+  },
+
   /** All sales bills, page by page as a list screen asks for them, and a failed page once more. */
   async loadBills(): Promise<{ bills: BillRow[]; failures: number; total: number }> {
     const group = new DataGroup<BillRow>(['Id'], ['Quantity']);
