@@ -66,7 +66,7 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
   }
 
   hideMask(): void {
-    this.panel.mask.hidden = true;
+    this.panel.mask.remove();
   }
 
   resetFilter(): void {

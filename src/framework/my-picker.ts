@@ -219,14 +219,12 @@ export class MyPicker {
     this.textDom?.removeAttribute('disabled');
   }
 
-  /** Ends the picker together with the screen that owns it. */
+  /** Takes the picker off its element, which may then open another one. A closed picker needs no other end. */
   destroy(): void {
     const { openDom, openDomEventName } = this.options;
     openDom?.removeEventListener(openDomEventName.trim() || 'click', this.onOpenEvent);
     openDom?.removeEventListener('keydown', this.onOpenKey);
-    this.goBackListener.destroy();
-    this.hide();
-    this.view?.element.remove();
+    this.leave();
   }
 
   private readonly onOpenEvent = (event: Event): void => {
@@ -327,6 +325,12 @@ export class MyPicker {
     }, CALLBACK_DELAY);
   }
 
+  /** Another screen comes, and the history moves on without a step back. */
+  private leave(): void {
+    this.goBackListener.destroy();
+    this.hide();
+  }
+
   private hide(): void {
     if (!this.isOpend) return;
     this.isOpend = false;
@@ -343,10 +347,7 @@ export class MyPicker {
       tap: (item) => this.tap(item),
       confirm: () => this.confirm(),
       close: () => this.close(),
-      leave: () => {
-        this.goBackListener.forget();
-        this.hide();
-      },
+      leave: () => this.leave(),
       operate: (item) => {
         const { onOperItem } = this.options;
         if (onOperItem) onOperItem(Utility.deepCopy(item) as PickerItem, String(item._index));
@@ -398,23 +399,21 @@ class PickerView {
     box.setAttribute('role', 'dialog');
     box.ariaModal = 'true';
     box.ariaLabel = title;
-    this.element.hidden = true;
     this.element.append(box);
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) actions.close();
     });
-    document.body.append(this.element);
   }
 
   show(): void {
-    this.element.hidden = false;
+    document.body.append(this.element);
     const { close, leave } = this.actions;
     enterLayer({ element: this.element, close, onScreenLeft: leave });
   }
 
   hide(): void {
-    this.element.hidden = true;
     leaveLayer(this.element);
+    this.element.remove();
   }
 
   setItems(items: Entry[]): void {

@@ -14,6 +14,8 @@ export class SidePanel {
   readonly mask = make('div', 'panel-overlay');
 
   private readonly goBackListener = new ComponentGoBackListener('myfilter', () => this.hide());
+  /** Holds the element's place in its screen while it is open. */
+  private readonly place = document.createComment('panel');
   private isOpen = false;
 
   constructor(
@@ -23,7 +25,7 @@ export class SidePanel {
   ) {
     this.mask.setAttribute('name', maskName);
     this.mask.addEventListener('click', () => (events.onMaskClick ? events.onMaskClick() : this.close()));
-    element.addEventListener('closed', () => this.close());
+    element.addEventListener('closed', () => (this.isOpen ? this.close() : this.moveBack()));
   }
 
   getIsOpen(): boolean {
@@ -33,15 +35,12 @@ export class SidePanel {
   open(): void {
     if (this.isOpen) return;
     this.isOpen = true;
-    // Below the body neither a scrolling nor a moving ancestor can cut the panel off.
+    // Right below the body neither a scrolling nor a moving ancestor can cut the panel off.
+    if (!this.place.parentNode) this.element.replaceWith(this.place);
     document.body.append(this.mask, this.element);
-    this.mask.hidden = false;
     openCover(this.element, {
       dismiss: () => this.close(),
-      onScreenLeft: () => {
-        this.goBackListener.forget();
-        this.hide();
-      },
+      onScreenLeft: () => this.destroy(),
     });
     this.goBackListener.addGoBackListener();
   }
@@ -50,18 +49,22 @@ export class SidePanel {
     if (this.isOpen) this.goBackListener.goBack();
   }
 
+  /** Closes without a step back, for another screen comes. A closed panel needs no other end. */
   destroy(): void {
-    this.hide();
     this.goBackListener.destroy();
-    this.mask.remove();
-    this.element.remove();
+    this.hide();
   }
 
   private hide(): void {
     if (!this.isOpen) return;
     this.isOpen = false;
-    this.mask.hidden = true;
+    this.mask.remove();
     closeCover(this.element);
     this.events.onHidden?.();
+  }
+
+  private moveBack(): void {
+    if (this.place.parentNode) this.place.replaceWith(this.element);
+    else this.element.remove();
   }
 }

@@ -59,6 +59,8 @@ export class TouchClickDirective {
   };
 
   private readonly onTouchEnd = (event: TouchEvent): void => {
+    // A busy page may hear of a quick swipe only when the finger has left.
+    this.onTouchMove(event);
     const { start } = this;
     if (!start) return;
     this.drop();

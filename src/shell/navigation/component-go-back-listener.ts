@@ -7,7 +7,7 @@ const LONGEST_CLOSING = 500;
 
 /**
  * Lets the back key close a popup. The popup calls `addGoBackListener` when it opens and `goBack` from its own
- * buttons, so that it always closes through the history; `destroy` ends it together with its owner.
+ * buttons, so that it always closes through the history. Nothing is left behind by a popup that is closed.
  */
 export class ComponentGoBackListener {
   private readonly id: string;
@@ -19,10 +19,6 @@ export class ComponentGoBackListener {
     private close: () => void,
   ) {
     this.id = `${prefix}_comp${StringUtil.random()}`;
-    NavigationTaskQueue.Instance.addHistoryStateChangedHandler({
-      id: this.id,
-      handler: (_id, cmd) => this.onHistoryStateChanged(cmd),
-    });
   }
 
   getId(): string {
@@ -37,7 +33,9 @@ export class ComponentGoBackListener {
     if (this.isStartListener) return;
     this.isStartListener = true;
     this.closingSince = 0;
-    NavigationTaskQueue.Instance.pushHistory(POPUP, this.id, POPUP);
+    const queue = NavigationTaskQueue.Instance;
+    queue.addHistoryStateChangedHandler({ id: this.id, handler: (_id, cmd) => this.onHistoryStateChanged(cmd) });
+    queue.pushHistory(POPUP, this.id, POPUP);
   }
 
   goBack(): void {
@@ -46,19 +44,16 @@ export class ComponentGoBackListener {
     NavigationTaskQueue.Instance.goBack();
   }
 
-  /** The popup has gone with its screen, without a step back. */
-  forget(): void {
-    this.isStartListener = false;
-  }
-
+  /** The popup has gone together with its screen, without a step back. */
   destroy(): void {
+    if (!this.isStartListener) return;
     this.isStartListener = false;
     NavigationTaskQueue.Instance.removeHistoryStateChangedHandler(this.id);
   }
 
   private onHistoryStateChanged(cmd: string): void {
-    if (!this.isStartListener || cmd !== POPUP) return;
-    this.isStartListener = false;
+    if (cmd !== POPUP) return;
+    this.destroy();
     this.close();
   }
 }
