@@ -76,7 +76,9 @@ export class AppService extends TempShare {
   ): { key: string; subscribe: Subscription } {
     if (replace) this.removeSubscribeByKey(key);
     const subscribe = this.missions.subscribe((mission) => handler(mission as Mission<T>));
-    this.subscribeMissionList.set(key, [...(this.subscribeMissionList.get(key) ?? []), subscribe]);
+    // Some screens end their subscription themselves; the frame's keys would gather such ones for ever.
+    const alive = (this.subscribeMissionList.get(key) ?? []).filter((one) => !one.closed);
+    this.subscribeMissionList.set(key, [...alive, subscribe]);
     return { key, subscribe };
   }
 
