@@ -100,6 +100,15 @@ test('an opened notification leads to the messages, and badge and unread count f
   expect(await badges()).toEqual([0, 0]);
 });
 
+test('a notification opened before the login is done leads to the messages after it', async ({ page, platform }) => {
+  await logIn(page);
+  platform.fail({ path: 'Version/GetConfig', kind: 'late', delay: 3000 });
+  await page.goto('/app/');
+  await page.waitForFunction(() => window.__phone?.calls.some(({ call }) => call === 'setBadgeNumber'));
+  await page.evaluate(() => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 2, TenantShortCode: 'qhgm' }));
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+});
+
 test('a browser hears the window that it opened and no other, and runs no address as script', async ({ page }) => {
   await openClient(page, '/h5/');
   const opening = page.waitForEvent('popup');

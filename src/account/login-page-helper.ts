@@ -113,6 +113,8 @@ export class LoginPageHelper {
     this.pushEntries();
     if (page && isWebAddress(page)) return location.replace(page);
     await this.router.navigateByUrl(page || '/loginsuc', { replaceUrl: Boolean(page) });
+    // The notification that started the app was opened before there was a login.
+    this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService);
     ports.ui?.hideIndicator();
   }
 

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Subject, firstValueFrom } from 'rxjs';
 import { Theme } from '../account/theme.service';
 import { AppService } from '../core/app.service';
@@ -10,6 +11,7 @@ import { VersionService } from '../core/version.service';
 import { DeviceFactory } from '../device/device-factory';
 import type { DeviceShell } from '../device/device-shell';
 import { Utility } from '../utility/utility';
+import { SCREEN_ID } from './navigation/page-reuse-strategy';
 
 const DEVICE_START_DELAY = 100;
 const PUSH_START_DELAY = 1000;
@@ -28,6 +30,7 @@ export class AppInitiatorService {
   isReadyInitDevice = false;
   readonly deviceReadySubject = new Subject<boolean>();
 
+  private readonly router = inject(Router);
   private readonly appService = inject(AppService);
   private readonly theme = inject(Theme);
   private readonly translate = inject(TranslateService);
@@ -105,8 +108,14 @@ export class AppInitiatorService {
       await wait(OPENED_NOTICE_DELAY);
       push.clearBadgeNumber();
       push.setNoticeMsgDataFromNoticeEvent(this.appService, event);
-      push.gotoMsgDetailByMsgData(this.appService, false);
+      // The login goes on to a page of its own, so it opens the messages itself once it is done.
+      if (!this.isAtLogin()) push.gotoMsgDetailByMsgData(this.appService, false);
     });
+  }
+
+  private isAtLogin(): boolean {
+    const screen = this.router.routerState.snapshot.root.firstChild?.data[SCREEN_ID];
+    return String(screen).startsWith('app-login');
   }
 
   /** Some makers' phones are shown less. Without an answer the client goes on as configured. */
