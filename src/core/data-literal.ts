@@ -33,7 +33,7 @@ class LiteralReader {
     const text = this.take(TEXT);
     if (text) return unquote(text);
     const word = this.take(WORD);
-    if (word in WORDS) return WORDS[word];
+    if (Object.hasOwn(WORDS, word)) return WORDS[word];
     if (word && !Number.isNaN(Number(word))) return Number(word);
     return this.fail();
   }

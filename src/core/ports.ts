@@ -57,7 +57,7 @@ export const ports: Ports = {
   auth: null,
   messages: null,
   navigation: null,
-  useApprovalVersion: () => {},
+  useApprovalVersion: Utility.emptyFn,
 };
 
 // The utilities stand below the core, so their question to the user is answered from here.

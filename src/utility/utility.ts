@@ -81,6 +81,9 @@ export class Utility {
   /** The core hands in the switch of the configuration. */
   static isTraceOn: () => boolean = () => true;
 
+  /** For an operation that asks for a callback nobody needs. */
+  static readonly emptyFn = (): void => {};
+
   static IsValid<T>(value: T): value is NonNullable<T> {
     return value != null;
   }
