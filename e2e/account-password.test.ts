@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
 import { SAMPLE_PASSWORD } from '../platform/data/accounts';
 import { newestSmsCode, solveCaptcha } from './support/account';
-import { answerDialog, openScreen, withoutNetwork } from './support/app';
+import { answerDialog, goTo, openScreen, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 
 const PHONE = '15400000001';
@@ -35,6 +35,9 @@ test('the old password gives the right to a new one', async ({ page, platform })
   await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
   await expect(page).toHaveURL(/\/home\//);
   expect(accounts(platform).ofPhone(PHONE)?.password).toBe('steel678');
+
+  await goTo(page, 'changepwdbyold');
+  await expect(page.getByLabel('原始密码')).toHaveValue('');
 });
 
 test('the phone of the account gives the right to a new password', async ({ page, platform }) => {

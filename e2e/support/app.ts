@@ -4,11 +4,16 @@ import { logIn } from './account';
 
 const APP = '/app/mobileh5ui/';
 
-/** Starts the phone app as a logged-in user and goes on to a screen without a reload, as the app itself does. */
+/** Starts the phone app as a logged-in user and goes on to a screen. */
 export async function openScreen(page: Page, path: string, loginName?: string): Promise<void> {
   await logIn(page, loginName);
   await page.goto(APP);
   await page.waitForURL(/\/home\//);
+  await goTo(page, path);
+}
+
+/** Opens a screen without a reload, as the app itself does. */
+export async function goTo(page: Page, path: string): Promise<void> {
   await page.evaluate((url) => {
     history.pushState(null, '', url);
     dispatchEvent(new PopStateEvent('popstate'));
