@@ -109,8 +109,8 @@ export class RegisterComponent extends DetailPageBase {
       await this.login(loginName, password);
       return;
     }
-    const reason = 'ErrMsg' in reply ? reply.ErrMsg : 'message' in reply && reply.message;
-    ui.alert(`注册失败，原因：${reason || '未知原因'}`);
+    const { ErrMsg, message }: { ErrMsg?: string; message?: string } = reply ?? {};
+    ui.alert(`注册失败，原因：${ErrMsg || message || '未知原因'}`);
   }
 
   private async login(loginName: string, password: string): Promise<void> {
