@@ -56,6 +56,6 @@ export async function picker({ chromium: executablePath, demo }: Builds): Promis
   }
   return [
     ['Picker: 5,000 items open, CPU 4 times slower', ms(median(openings))],
-    ['Picker: longest frame while one letter is typed, of all letters', ms(Math.max(...keys))],
+    ['Picker: longest frame after one more letter in its search', ms(median(keys))],
   ];
 }

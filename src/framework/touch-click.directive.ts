@@ -34,6 +34,10 @@ export class TouchClickDirective {
   constructor() {
     const { host } = this;
     if (!host.matches(NATIVE_CONTROLS)) this.hearKeys();
+    host.addEventListener('click', (event) => {
+      if (claimed.has(event)) event.stopImmediatePropagation();
+      claimed.add(event);
+    });
     if (!('ontouchstart' in window)) return;
     host.addEventListener('touchstart', this.onTouchStart, { passive: true });
     host.addEventListener('touchmove', this.onTouchMove, { passive: true });

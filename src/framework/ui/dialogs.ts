@@ -32,43 +32,21 @@ let dialogCount = 0;
 /** The first one is open, the others wait for it to close. */
 const dialogs: Dialog[] = [];
 
-export function openDialog({ title, text, hasInput, buttons }: DialogOptions): ModalHandle {
-  const id = `dialog${++dialogCount}`;
-  const input = hasInput ? make('input', 'dialog-input') : null;
+export function openDialog(options: DialogOptions): ModalHandle {
+  const { buttons } = options;
+  const input = options.hasInput ? make('input', 'dialog-input') : null;
   const press = ({ onClick }: DialogButton) => {
     closeDialog(dialog);
     onClick?.(input?.value ?? '');
   };
+  input?.addEventListener('keydown', (event) => {
+    if (event.key === 'Enter' && !event.isComposing) press(buttons[buttons.length - 1]);
+  });
   const choices = buttons.map((button) =>
     makeButton(`button button-large ${button.bold ? 'button-fill' : 'button-tonal'}`, button.text, () => press(button)),
   );
-
-  const box = make('div', 'dialog');
-  box.setAttribute('role', hasInput ? 'dialog' : 'alertdialog');
-  box.ariaModal = 'true';
-  if (title) {
-    const heading = make('h2', 'dialog-title', title);
-    heading.id = `${id}-title`;
-    box.append(heading);
-  }
-  const message = make('div', 'dialog-text', text);
-  message.id = `${id}-text`;
-  box.setAttribute('aria-labelledby', title ? `${id}-title` : message.id);
-  if (title) box.setAttribute('aria-describedby', message.id);
-  box.append(message);
-  if (input) {
-    input.type = 'text';
-    input.setAttribute('aria-labelledby', `${message.id} ${id}-title`);
-    input.addEventListener('keydown', (event) => {
-      if (event.key === 'Enter' && !event.isComposing) press(buttons[buttons.length - 1]);
-    });
-    box.append(input);
-  }
-  const isLong = buttons.length > 2 || buttons.some((button) => button.text.length > 7);
-  box.append(make('div', isLong ? 'dialog-buttons dialog-buttons-vertical' : 'dialog-buttons', ...choices));
-
   const dialog: Dialog = {
-    element: make('div', 'modal-layer', box),
+    element: make('div', 'modal-layer', makeBox(options, input, choices)),
     open: () => {
       document.body.append(dialog.element);
       const layer = { element: dialog.element, isModal: true, close: () => closeDialog(dialog) };
@@ -78,6 +56,27 @@ export function openDialog({ title, text, hasInput, buttons }: DialogOptions): M
   dialogs.push(dialog);
   if (dialogs.length === 1) dialog.open();
   return dialog.element;
+}
+
+function makeBox({ title, text }: DialogOptions, input: HTMLInputElement | null, choices: HTMLElement[]): HTMLElement {
+  const message = make('div', 'dialog-text', text);
+  message.id = `dialog-text${++dialogCount}`;
+  const hasLongButton = choices.some((button) => button.textContent.length > 7);
+  const direction = choices.length > 2 || hasLongButton ? 'dialog-buttons-vertical' : '';
+  const box = make('div', 'dialog', message, make('div', `dialog-buttons ${direction}`, ...choices));
+  box.setAttribute('role', input ? 'dialog' : 'alertdialog');
+  box.ariaModal = 'true';
+  box.ariaLabel = title || text;
+  if (title) {
+    box.prepend(make('h2', 'dialog-title', title));
+    box.setAttribute('aria-describedby', message.id);
+  }
+  if (input) {
+    input.type = 'text';
+    input.setAttribute('aria-labelledby', message.id);
+    message.after(input);
+  }
+  return box;
 }
 
 function closeDialog(dialog: Dialog): void {
@@ -108,7 +107,7 @@ export function openSheet(groups: SheetButton[][]): ModalHandle {
     );
     sheet.append(make('div', 'actions-group', ...buttons));
   }
-  const layer = make('div', 'modal-layer', sheet);
+  const layer = make('div', 'modal-layer from-below', sheet);
   layer.addEventListener('click', (event) => {
     if (event.target === layer) close();
   });
