@@ -1,27 +1,33 @@
 const RESTORE_DELAY = 10;
 
+interface Position {
+  top: number;
+  /** What stood at the top of the scrolling area, and where. Rows out of sight have only a guessed height. */
+  anchor: { element: WeakRef<Element>; top: number } | null;
+}
+
 /** Remembers how far each URL was scrolled: an element taken out of the page forgets it. */
 export class ScrollMemory {
-  private readonly positions = new Map<string, number>();
-  private current: number | undefined;
+  private readonly positions = new Map<string, Position>();
+  private current: Position | null = null;
   private restoring: ReturnType<typeof setTimeout> | undefined;
 
   /** Reads the position of the screen that is about to be left. */
   read(): void {
     clearTimeout(this.restoring);
-    this.current = findScroller()?.scrollTop;
+    const scroller = findScroller();
+    this.current = scroller && { top: scroller.scrollTop, anchor: findAnchor(scroller) };
   }
 
   /** Stores the position read, and goes to the one of the screen now shown. */
   change(previousKey: string, key: string): void {
     if (!previousKey || !key) return;
-    if (this.current !== undefined) this.positions.set(previousKey, this.current);
+    if (this.current) this.positions.set(previousKey, this.current);
     const position = this.positions.get(key);
-    if (position === undefined) return;
-    const restore = () => findScroller()?.scrollTo({ top: position });
-    // At once, so that a kept list never shows its beginning first; and again for one that renders its rows now.
-    restore();
-    this.restoring = setTimeout(restore, RESTORE_DELAY);
+    if (!position) return;
+    // A kept screen stands there already and must never show its beginning first; a new one renders its rows now.
+    if (position.anchor?.element.deref()?.isConnected) restore(position);
+    else this.restoring = setTimeout(() => restore(position), RESTORE_DELAY);
   }
 }
 
@@ -29,4 +35,24 @@ export class ScrollMemory {
 function findScroller(): Element | null {
   const scrollers = document.getElementsByClassName('scrollcontent');
   return scrollers.length === 1 ? scrollers[0] : null;
+}
+
+/** The smallest element there is: between two rows the page shows only what holds all of them. */
+function findAnchor(scroller: Element): Position['anchor'] {
+  const { left, top, width } = scroller.getBoundingClientRect();
+  const found = [1, 20].flatMap((offset) =>
+    document
+      .elementsFromPoint(left + width / 2, top + offset)
+      .filter((one) => one !== scroller && scroller.contains(one)),
+  );
+  const [smallest] = found.sort((one, other) => one.clientHeight - other.clientHeight);
+  return smallest ? { element: new WeakRef(smallest), top: smallest.getBoundingClientRect().top } : null;
+}
+
+function restore({ top, anchor }: Position): void {
+  const scroller = findScroller();
+  if (!scroller) return;
+  scroller.scrollTop = top;
+  const element = anchor?.element.deref();
+  if (anchor && element?.isConnected) scroller.scrollTop += element.getBoundingClientRect().top - anchor.top;
 }
