@@ -19,6 +19,7 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
   protected readonly answer = signal('');
   protected readonly refreshCount = signal(0);
   protected readonly tapCount = signal(0);
+  protected readonly endCount = signal(0);
 
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
   private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
@@ -38,6 +39,8 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
       this.refreshCount.update((count) => count + 1);
       setTimeout(() => pull.end(), 600);
     });
+    ui.infiniteScroll(element).start();
+    element.addEventListener('infinite', () => this.endCount.update((count) => count + 1));
   }
 
   ngOnDestroy(): void {
