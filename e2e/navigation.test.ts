@@ -62,6 +62,17 @@ test('a home page asks before the app is left, at every back press', async ({ pa
   await expect(page.getByText('实例1')).toBeVisible();
 });
 
+test('a form is asked before the back key leaves it', async ({ page }) => {
+  await page.goto(LIST);
+  await settled(page);
+  await page.getByRole('button', { name: '表单' }).click();
+  await expect(page.getByRole('heading', { name: '表单' })).toBeVisible();
+  await pressBack(page);
+  await expect(page.getByText('再按一次返回将放弃填写')).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(page.getByRole('heading', { name: '列表' })).toBeVisible();
+});
+
 test('two queued navigations keep their order, and a deep link survives a reload', async ({ page }) => {
   await page.goto(LIST);
   await settled(page);

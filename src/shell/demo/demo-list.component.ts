@@ -29,6 +29,7 @@ let instanceCount = 0;
       <footer class="toolbar">
         <button type="button" class="button" (click)="openPopup()">弹层</button>
         <button type="button" class="button" (click)="openTwo()">两次跳转</button>
+        <button type="button" class="button" (click)="openForm()">表单</button>
       </footer>
       @if (isPopupOpen()) {
         <section class="card" role="dialog" aria-label="弹层">
@@ -66,6 +67,11 @@ export class DemoListComponent {
     this.appService.addCurPagePathToBackUrl();
     this.appService.navigateByUrl('/demo/addcarno/1');
     this.appService.navigateByUrl('/demo/addcarno/2');
+  }
+
+  protected openForm(): void {
+    this.appService.addCurPagePathToBackUrl();
+    this.appService.navigateByUrl('/demo/reportcarnov2');
   }
 
   protected openPopup(): void {

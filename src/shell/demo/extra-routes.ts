@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { SCREEN_DEMO_ROUTES } from '../../framework/demo/screen-demo.routes';
 import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
 import { SCREEN_ID } from '../navigation/page-reuse-strategy';
+import { RouteLeaveGuard } from '../navigation/route-leave.guard';
 
 /** The paths hold pieces of real ones, so that the back rules of lists, details and home pages apply. */
 export const EXTRA_ROUTES: Routes = [
@@ -11,6 +12,15 @@ export const EXTRA_ROUTES: Routes = [
     path: 'demo/msglist',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
     data: { [SCREEN_ID]: 'app-demo-list' },
+  },
+  {
+    path: 'demo/reportcarnov2',
+    loadComponent: () => import('./demo-form.component').then((m) => m.DemoFormComponent),
+    canDeactivate: [RouteLeaveGuard],
+  },
+  {
+    path: 'demo/company',
+    loadComponent: () => import('../../account/demo/company-demo.component').then((m) => m.CompanyDemoComponent),
   },
   {
     path: 'demo/update',
