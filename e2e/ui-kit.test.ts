@@ -65,7 +65,7 @@ test.describe('the kit', () => {
       await page.evaluate((name) => localStorage.setItem('USEDATA_MyTheme', `-1:-1:1:${name}`), theme);
       await page.reload();
       await expect(page.locator('body')).toHaveClass(`mytheme-${theme.toLowerCase()}`);
-      for (const text of ['宏远钢铁贸易有限公司', '单号', '待签收', '保存', '点击加载更多', '手机号']) {
+      for (const text of ['青禾样例钢铁贸易有限公司', '单号', '待签收', '保存', '点击加载更多', '手机号']) {
         const contrast = await page.getByText(text, { exact: true }).first().evaluate(getContrast);
         expect(contrast, text).toBeGreaterThan(4.5);
       }

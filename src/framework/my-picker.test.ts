@@ -3,8 +3,8 @@ import { MyPicker, type MyPickerOptions, type PickerItem } from './my-picker';
 
 const COMPANIES: PickerItem[] = [
   { value: '', text: '全部', isAll: true },
-  { value: 7, text: '宏远钢铁', shortText: '宏远' },
-  { value: 12, text: '江城物资' },
+  { value: 7, text: '青禾样例', shortText: '青禾' },
+  { value: 12, text: '样例物资' },
 ];
 
 describe('MyPicker', () => {
@@ -34,14 +34,14 @@ describe('MyPicker', () => {
     picker.setItemData(COMPANIES);
     vi.runAllTimers();
     expect(reported).toEqual([[12]]);
-    expect(field.textContent).toBe('江城物资');
+    expect(field.textContent).toBe('样例物资');
   });
 
   it('chooses by value, as a number or its text, and falls back to the all item', () => {
     const picker = make();
     picker.setItemData(COMPANIES);
     picker.setValue(7);
-    expect([field.textContent, picker.getValues(), picker.getLastValue()]).toEqual(['宏远', ['7'], '']);
+    expect([field.textContent, picker.getValues(), picker.getLastValue()]).toEqual(['青禾', ['7'], '']);
     picker.setValue('7');
     picker.setValue(null);
     vi.runAllTimers();
