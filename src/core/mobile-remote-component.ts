@@ -94,8 +94,9 @@ function readJson(text: string): unknown {
   try {
     // Callers look into every reply, so a bare "null" counts as an empty one.
     return JSON.parse(json) ?? '';
-  } catch (error) {
-    console.error('反序列化返回值异常', error);
+  } catch {
+    // The error would quote the reply, which may hold a login.
+    console.error('反序列化返回值异常');
     return text;
   }
 }
