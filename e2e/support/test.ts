@@ -1,6 +1,6 @@
 import { test as base } from '@playwright/test';
 import { existsSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createPlatform, type Platform } from '../../platform/server';
 
@@ -11,7 +11,7 @@ export const test = base.extend<{ platform: Platform }, { ownPlatform: Platform 
   ownPlatform: [
     async ({}, use) => {
       const built = [process.env['CLIENT'] || 'dist/test', 'dist/client']
-        .map((folder) => join(ROOT, folder))
+        .map((folder) => resolve(ROOT, folder))
         .find((folder) => existsSync(join(folder, 'www')));
       if (!built) throw new Error('Build the client first: npm run build');
       const platform = await createPlatform({ built });
