@@ -1,7 +1,8 @@
+import type { AppService } from '../core/app.service';
 import { LoginManager } from './login-manager';
 import { AppThirdPartAuth } from './third-part-auth/app-third-part-auth';
 import { BrowserThirdPartAuth } from './third-part-auth/browser-third-part-auth';
-import type { SignInContext, ThirdPartAuthBase } from './third-part-auth/third-part-auth-base';
+import type { ThirdPartAuthBase } from './third-part-auth/third-part-auth-base';
 import type { BeforeLoginData, ThirdPartAccount, ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
 import { WechatThirdPartAuth } from './third-part-auth/wechat-third-part-auth';
 
@@ -12,10 +13,10 @@ export class AuthManager {
   private constructor(private readonly auths: ThirdPartAuthBase) {}
 
   /** Chooses the strategy on the first call. The start-up makes it, later calls get the same one. */
-  static create(context: SignInContext): AuthManager {
+  static create(appService: AppService): AuthManager {
     if (!this.instance) {
       const Auth = [AppThirdPartAuth, WechatThirdPartAuth, BrowserThirdPartAuth].find((one) => one.getIsEnable())!;
-      this.instance = new AuthManager(new Auth(context));
+      this.instance = new AuthManager(new Auth(appService));
       LoginManager.Instance.setAuthManager(this.instance);
     }
     return this.instance;

@@ -13,13 +13,11 @@ export function connectAccount(): void {
   const loginPageHelper = inject(LoginPageHelper);
 
   LoginManager.Instance.init(appService);
-  const auth = AuthManager.create({
-    appService,
-    afterLogin: () => {
-      loginPageHelper.init(null, auth);
-      return loginPageHelper.afterLoginSuccss();
-    },
-  });
+  const auth = AuthManager.create(appService);
+  auth.getAuthInstance().afterLogin = () => {
+    loginPageHelper.init(null, auth);
+    return loginPageHelper.afterLoginSuccss(true);
+  };
   ports.auth = auth;
   ports.login = loginPort;
 }

@@ -7,8 +7,7 @@ import { StringUtil } from '../utility/string-util';
 import type { LoginInfo, OrderInfo, UserContextEx } from './account.types';
 import { type Reply, recordOf, type TextReply } from './login-reply';
 import { toLoginUrl } from './page-address';
-import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
-import { ThirdLoginApi } from './third-login-api';
+import type { PortalApiThirdPartType, ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
 
 /** Where a text message is asked for, and how the host calls the number, by the purpose of its code. */
 const SMS_REQUESTS: Record<number, { host: string; field: string } | undefined> = {
@@ -46,9 +45,26 @@ export class LoginApi extends ApiBase {
 
   // ---- the account --------------------------------------------------------------------------------------------------
 
-  async register(account: Registration): Promise<'ok' | RegisterReply | Response> {
+  async register(
+    loginName: string,
+    trueName: string,
+    password: string,
+    invitationCode: string,
+    userInviteCode: string,
+    handPhone: string,
+    smsCode: string,
+  ): Promise<'ok' | Reply<RegisterReply>> {
+    const form = {
+      LoginName: loginName,
+      TrueName: trueName,
+      Password: password,
+      InvitationCode: invitationCode,
+      HandPhone: handPhone,
+      userInviteCode,
+      SmsValidCode: smsCode,
+    };
     const url = `${this.host('registe')}/ashx/PublicRegister.ashx`;
-    const reply = await this.Remote.jsonPost<RegisterReply | Response>(url, account, false, true);
+    const reply = await this.Remote.jsonPost<Reply<RegisterReply>>(url, form, false, true);
     const registered = recordOf(reply);
     return registered?.State === 1 && registered.UserCode ? 'ok' : reply;
   }
@@ -88,30 +104,59 @@ export class LoginApi extends ApiBase {
     return this.Remote.jsonPost(`${this.host('portal')}/ashx/PublicCheckLogin.ashx`, { v: '2.0', tk: token });
   }
 
-  /** The first step of every login. None when the platform names no way to log in. */
-  async login(request: LoginRequest): Promise<LoginInfo | null> {
-    const { token, thirdPartAuthData, loginType = 'pwd' } = request;
+  /** The first step of every login: by a token alone, by an outside account ("auto"), or by a name and its secret. */
+  async login(
+    token: string | null | undefined,
+    loginName: string,
+    password: string,
+    smsCode: string,
+    remember: boolean,
+    loginType: LoginType,
+    thirdPartAuthData?: ThirdPartAuthData | null,
+  ): Promise<LoginInfo | null> {
     if (token) return recordOf(await this.checkLoginByToken(token));
+    const { PortalApiThirdPartType, SecretThirdPartId = '' } = thirdPartAuthData ?? {};
     if (thirdPartAuthData && loginType === 'auto') {
-      const { PortalApiThirdPartType, SecretThirdPartId = '' } = thirdPartAuthData;
-      return ThirdLoginApi.Instance.login(PortalApiThirdPartType, SecretThirdPartId);
+      return this.thirdPartLogin(PortalApiThirdPartType, SecretThirdPartId);
     }
-    const path = await this.getLoginPath(request);
+    const path = await this.getLoginPath(loginName, password, remember, smsCode, loginType, SecretThirdPartId);
     if (!path) return null;
     const bindInfo = this.getAttachThirdPartBindInfo(thirdPartAuthData);
     return this.loginBySSOPath(bindInfo ? `${path}&${bindInfo}` : path);
   }
 
-  private async getLoginPath(request: LoginRequest): Promise<string | null> {
+  /** Where the user logs in; null when the platform names no way. */
+  async getLoginPath(
+    loginName: string,
+    password: string,
+    remember: boolean,
+    smsCode: string,
+    loginType: LoginType,
+    secretThirdPartId: string,
+  ): Promise<string | null> {
     const reply: { success: boolean; Content?: string } = await this.postApi('mobile', '/Api/login/propare', {
-      LoginName: request.loginName,
-      Password: request.password,
-      RemeberMe: request.remember,
-      SmsValidCode: request.smsCode,
-      LoginType: request.loginType ?? 'pwd',
-      SecretThirdPartId: request.thirdPartAuthData?.SecretThirdPartId,
+      LoginName: loginName,
+      Password: password,
+      RemeberMe: remember,
+      SmsValidCode: smsCode,
+      LoginType: loginType,
+      SecretThirdPartId: secretThirdPartId,
     });
     return (reply.success && reply.Content) || null;
+  }
+
+  /** The login that an outside account is bound to; null without one. */
+  async thirdPartLogin(
+    portalApiThirdPartType: PortalApiThirdPartType | null | undefined,
+    secretThirdPartId: string,
+    remember = true,
+  ): Promise<(LoginInfo & { success?: boolean }) | null> {
+    const path = SystemConfig.isWeComApp ? '/api/WeCom/GetAutoLogin' : '/api/ThirdPart/GetAutoLogin';
+    const account = `type=${portalApiThirdPartType ?? ''}&secretThirdPartId=${encodeURIComponent(secretThirdPartId)}`;
+    const query = `${account}&remember=${remember}`;
+    const { success, data } = await this.postApi<string>('mobile', path, { pretreat: 'false' }, { query });
+    if (!success || !data) return null;
+    return recordOf(await this.Remote.jsonPost<Reply<LoginInfo>>(toLoginUrl(data), {}, false, true));
   }
 
   /** Logs in with an address that a server handed out. */
@@ -145,8 +190,9 @@ export class LoginApi extends ApiBase {
 
   /** Always true: whoever wants to leave leaves, whatever the servers say. */
   async loginout(): Promise<true> {
-    const { data } = await this.getApi('mobile', '/Api/LoginV2/SignOut');
-    if (data === 'ok') await this.Remote.jsonGet(this.url('portal', '/ashx/signout.ashx'), null, true);
+    const { data } = await this.getApi('mobile', '/Api/LoginV2/SignOut', null, { silent: true });
+    if (data === 'ok')
+      await this.Remote.jsonGet(this.url('portal', '/ashx/signout.ashx'), null, true, null, false, true);
     return true;
   }
 
@@ -216,16 +262,6 @@ export interface ValidCodeImage {
   m?: string;
 }
 
-export interface Registration {
-  LoginName: string;
-  TrueName: string;
-  Password: string;
-  InvitationCode: string;
-  HandPhone: string;
-  userInviteCode: string;
-  SmsValidCode: string;
-}
-
 export interface RegisterReply {
   /** 1 when the account was made. */
   State: number;
@@ -233,17 +269,7 @@ export interface RegisterReply {
   ErrMsg?: string;
 }
 
-export interface LoginRequest {
-  /** A login token; nothing else is looked at then. */
-  token?: string | null;
-  loginName?: string;
-  password?: string;
-  smsCode?: string;
-  remember?: boolean;
-  /** "auto": by the outside account alone. */
-  loginType?: 'pwd' | 'mobile' | 'auto';
-  thirdPartAuthData?: ThirdPartAuthData | null;
-}
+export type LoginType = 'pwd' | 'mobile' | 'auto';
 
 export interface LoginResultReply {
   success: boolean;

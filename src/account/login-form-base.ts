@@ -1,12 +1,10 @@
 import { computed, Directive, inject, signal } from '@angular/core';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormControl, type FormGroup, Validators } from '@angular/forms';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { DetailPageBase } from '../framework/detail-page-base';
 import { ui } from '../framework/ui/ui';
 import { AuthManager } from './auth-manager';
-import type { LoginRequest } from './login-api';
-import { LoginManager } from './login-manager';
 import { LoginPageHelper } from './login-page-helper';
 import { checkIsAgreeUserAgreement } from './login-parts/login-options.component';
 import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
@@ -22,12 +20,13 @@ const tick = (isTicked: boolean) => new FormControl(isTicked, { nonNullable: tru
 @Directive()
 export abstract class LoginFormBase extends DetailPageBase {
   protected readonly loginPageHelper = inject(LoginPageHelper);
-  protected readonly myForm = new FormGroup({
+  protected readonly controls = {
     userName: text(),
-    secret: text(),
+    rememberMe: tick(true),
     bindWeChat: tick(true),
     isAgreement: tick(false),
-  });
+  };
+  protected readonly secret = text();
 
   protected readonly isEnableFaceLogin = signal(SystemConfig.getIsEnableFaceLogin());
   /** The field for the secret and the button 登录 are shown. */
@@ -43,10 +42,12 @@ export abstract class LoginFormBase extends DetailPageBase {
   private loginByFaceRealIdentityId: number | null = null;
   private isSubmitting = false;
 
+  /** The controls below, under the names of the screen. */
+  protected abstract readonly myForm: FormGroup;
   /** What the user reads when he forgot the name, or one of the two. */
   protected abstract readonly missingName: string;
   protected abstract readonly missingFields: string;
-  protected abstract getLoginRequest(userName: string, secret: string): LoginRequest;
+  protected abstract login(userName: string, secret: string, bindInfo: ThirdPartAuthData | null): Promise<boolean>;
   /** False ends the attempt. */
   protected abstract onFaceRefused(): boolean;
 
@@ -61,10 +62,16 @@ export abstract class LoginFormBase extends DetailPageBase {
   protected async onNextStep(): Promise<void> {
     const userName = this.getUserName();
     if (!userName) return;
+    ui.showIndicator();
     const id = await this.loginPageHelper.getBindAndEnableThirdPartRealIdentityId(userName);
+    ui.hideIndicator();
     this.loginByFaceRealIdentityId = id && id >= 1 ? id : null;
     this.isEnableFaceLogin.set(this.loginByFaceRealIdentityId !== null);
     this.isShowLoginButton.set(true);
+  }
+
+  protected onLoginByFace(): Promise<void> {
+    return this.onSubmit(true);
   }
 
   protected async onSubmit(byFace: boolean): Promise<void> {
@@ -83,7 +90,7 @@ export abstract class LoginFormBase extends DetailPageBase {
       ui.toast('您尚未联网，请联网后再试');
       return;
     }
-    const isAgreed = await checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value, () =>
+    const isAgreed = await checkIsAgreeUserAgreement(this.controls.isAgreement.value, () =>
       UserService.Instance.setIsAgreedUserAgreement(true),
     );
     const userName = isAgreed && this.getUserName();
@@ -92,7 +99,7 @@ export abstract class LoginFormBase extends DetailPageBase {
     ui.showIndicator();
     if (byFace && this.loginByFaceRealIdentityId) {
       if (await this.loginPageHelper.loginByBioassay(userName, this.loginByFaceRealIdentityId)) {
-        await this.loginPageHelper.afterLoginSuccss();
+        await this.loginPageHelper.afterLoginSuccss(false);
         return;
       }
       if (!this.onFaceRefused()) return;
@@ -100,19 +107,18 @@ export abstract class LoginFormBase extends DetailPageBase {
     this.isShowLoginButton.set(true);
     this.isFormSubmit.set(true);
     if (this.myForm.invalid) return;
-    const secret = this.myForm.controls.secret.value.trim();
+    const secret = this.secret.value.trim();
     if (!secret) {
       ui.toast(this.missingFields);
       return;
     }
     ui.showIndicator();
-    const thirdPartAuthData = this.myForm.controls.bindWeChat.value ? this.thirdPartBindInfo() : null;
-    const request = { ...this.getLoginRequest(userName, secret), remember: true, thirdPartAuthData };
-    if (await LoginManager.Instance.login(request)) await this.loginPageHelper.afterLoginSuccss();
+    const bindInfo = this.controls.bindWeChat.value ? this.thirdPartBindInfo() : null;
+    if (await this.login(userName, secret, bindInfo)) await this.loginPageHelper.afterLoginSuccss(false);
   }
 
   private getUserName(): string {
-    const userName = this.myForm.controls.userName.value.trim();
+    const userName = this.controls.userName.value.trim();
     if (!userName) ui.toast(this.missingName);
     return userName;
   }

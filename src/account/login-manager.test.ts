@@ -32,7 +32,7 @@ async function answer(url: string, fields: Record<string, string>) {
   return { status: 200, data: callback ? `${callback}(${text})` : text };
 }
 
-const login = (silent = false) => LoginManager.Instance.login({ loginName: 'sample', password: 'secret' }, silent);
+const login = (silent = false) => LoginManager.Instance.login(null, 'sample', 'secret', '', true, 'pwd', null, silent);
 const keys = (store: Storage) => Object.keys(store).sort();
 
 beforeEach(() => {

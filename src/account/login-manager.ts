@@ -6,7 +6,8 @@ import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
 import type { CompanyInfo, LoginInfo, LoginState, UserContext } from './account.types';
 import type { AuthManager } from './auth-manager';
-import { LoginApi, type LoginRequest } from './login-api';
+import { LoginApi, type LoginType } from './login-api';
+import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
 import { UserAccess } from './user-access';
 import { UserService } from './user.service';
 
@@ -73,8 +74,19 @@ export class LoginManager {
 
   // ---- login --------------------------------------------------------------------------------------------------------
 
-  login(request: LoginRequest, silent = false): Promise<boolean> {
-    return this.doLogin(() => LoginApi.Instance.login(request), silent);
+  login(
+    token: string | null | undefined,
+    loginName: string,
+    password: string,
+    smsCode: string,
+    remember: boolean,
+    loginType: LoginType = 'pwd',
+    thirdPartAuthData: ThirdPartAuthData | null = null,
+    silent = false,
+  ): Promise<boolean> {
+    const getLogin = () =>
+      LoginApi.Instance.login(token, loginName, password, smsCode, remember, loginType, thirdPartAuthData);
+    return this.doLogin(getLogin, silent);
   }
 
   /** With an address that a server handed out: after a face check or by the web login. */

@@ -80,8 +80,8 @@ export class LoginPageHelper {
     this.afterTryAutoLoginSubject.next(isLogin);
   }
 
-  /** Every login ends here. Resolves once the login screens are left. */
-  async afterLoginSuccss(target = ''): Promise<boolean> {
+  /** Every login ends here. Resolves once the login screens are left. Who logged in, the user or the client, is the same. */
+  async afterLoginSuccss(_byItself: boolean, target = ''): Promise<boolean> {
     if (!LoginManager.Instance.getIsLocalLogin()) {
       ports.ui?.toast('登录失败，请稍候再试');
       return false;

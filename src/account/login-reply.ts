@@ -1,3 +1,4 @@
+import { NO_REPLY } from '../core/remote';
 import { Response } from '../core/response';
 
 /** What a request for a record may bring: the record, a failed `Response`, or text that is no answer of the service. */
@@ -16,4 +17,10 @@ export function isLoginRefused(reply: unknown): boolean {
 /** The account services answer "ok" or a sentence for the user; a failed request has one too. */
 export type TextReply = string | Response;
 
-export const messageOf = (reply: TextReply): string => (reply instanceof Response ? reply.message : reply);
+/** What the user reads of an answer that isn't the wanted one. Empty when it says nothing. */
+export function messageOf(reply: string | object | false | null): string {
+  const message = typeof reply === 'string' ? reply : ((reply as { message?: string } | null)?.message ?? '');
+  // A page in place of a sentence comes from a hotspot or a proxy, not from the platform.
+  const isAnswer = message !== NO_REPLY && !message.trimStart().startsWith('<');
+  return isAnswer ? message : '网络无响应，请检查网络后重试';
+}

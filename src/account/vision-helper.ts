@@ -2,6 +2,7 @@ import type { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
 import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
 import { Utility } from '../utility/utility';
+import { messageOf } from './login-reply';
 import { VisionService } from './vision.service';
 
 const NOT_INITED = '设备尚未初始化';
@@ -42,7 +43,7 @@ export class VisionHelper {
 
     const ticket = await VisionService.Instance.getBioassayCertifyIdByLogin(deviceUUID, meta.data);
     if (!ticket || !ticket.success || !ticket.data) {
-      return refuse((ticket && ticket.message) || '获取检测识别码发生错误');
+      return refuse(messageOf(ticket) || '获取检测识别码发生错误');
     }
     const { CertifyId, OuterOrderNo } = ticket.data;
     const check = await device?.aliVisionVerify(actionName, permissionText, CertifyId, true);
@@ -50,7 +51,7 @@ export class VisionHelper {
 
     const result = await VisionService.Instance.afterBioassayCertify(CertifyId, OuterOrderNo, deviceUUID, meta.data);
     if (!result || !result.success || !result.data) {
-      return refuse((result && result.message) || '获取检测识别码结果发生异常');
+      return refuse(messageOf(result) || '获取检测识别码结果发生异常');
     }
     return result.data > 0;
   }

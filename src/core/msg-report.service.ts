@@ -18,7 +18,7 @@ export class MsgReportService extends ApiBase {
       type: MsgReportType[type],
       tenantcode: this.LoginUserCompanyCode,
       userid: this.LoginUserID,
-      sysconfig: JSON.stringify({ ...SystemConfig, loginToken: undefined }),
+      sysconfig: JSON.stringify({ ...SystemConfig, loginToken: undefined, testLoginPassword: undefined }),
       tip: StringUtil.htmlEncode(tip),
       msg: StringUtil.htmlEncode(message),
       device: await describeDevice(),

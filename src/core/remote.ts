@@ -19,7 +19,7 @@ const TIMEOUT_MS = 30000;
 const LAST_ATTEMPT = 2;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
-const NO_REPLY = '无返回值';
+export const NO_REPLY = '无返回值';
 /** For requests that also carry the browser's own cookies. */
 const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };
 

@@ -88,8 +88,10 @@ const DEFAULTS = {
   isOAV2CheckedNoticeNextExecutor: false,
   isOAV2CheckedNoticeStartUser: false,
   isShowAboutUS: false,
-  /** In test mode only. It never goes into a report. */
+  /** In test mode only: a login token, and what the password login is filled with. None goes into a report. */
   loginToken: null as string | null,
+  testLoginName: '',
+  testLoginPassword: '',
   govICPQueryWebsite: 'https://beian.miit.gov.cn',
   appRecordNo: '',
   isNeedAgreedUserAgreement: true,

@@ -78,7 +78,7 @@ export class AutoLoginComponent extends DetailPageBase {
     if (isStarted) void helper.autoLogin();
     if (!(await outcome)) return this.gotoLogin();
     this.tip.set('正在加载');
-    await helper.afterLoginSuccss();
+    await helper.afterLoginSuccss(true);
   }
 
   private async gotoLogin(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, model, output, signal } from '@angular/core';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
@@ -27,7 +27,7 @@ export class ImgValidCodeComponent {
   readonly timeout = output<object>();
 
   /** Seconds until then. */
-  readonly verifycodeTime = signal(WAIT_SECONDS);
+  readonly verifycodeTime = model(WAIT_SECONDS, { alias: 'verifycodetime' });
   protected readonly image = signal<ValidCodeImage | null>(null);
   protected readonly points = signal<Point[]>([]);
 

@@ -1,18 +1,20 @@
 import { afterNextRender, Component, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ReactiveFormsModule } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { SystemConfig } from '../../core/system-config';
 import { WechatShell } from '../../device/wechat-shell';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { AuthManager } from '../auth-manager';
-import { LoginApi, type LoginRequest } from '../login-api';
+import { LoginApi } from '../login-api';
 import { LoginFormBase } from '../login-form-base';
+import { LoginManager } from '../login-manager';
 import { LoginFooterComponent } from '../login-parts/login-footer.component';
 import { LoginHeaderComponent } from '../login-parts/login-header.component';
 import { LoginOptionsComponent } from '../login-parts/login-options.component';
 import { ProtocolPopComponent } from '../protocol-pop/protocol-pop.component';
 import { SmsCodeComponent } from '../sms-code/sms-code.component';
+import type { ThirdPartAuthData } from '../third-part-auth/third-part-auth-data';
 import { UserService } from '../user.service';
 
 /** Logs in with a mobile number and the code of a text message. On a first start it asks for consent. */
@@ -31,6 +33,7 @@ import { UserService } from '../user.service';
   styleUrl: '../login-parts/login-form.css',
 })
 export class LoginMobileComponent extends LoginFormBase {
+  protected readonly myForm = new FormGroup({ ...this.controls, smsVerifyCode: this.secret });
   protected override readonly missingName = '请输入手机号';
   protected override readonly missingFields = '请输入手机号和验证码';
   protected readonly isWeComApp = SystemConfig.isWeComApp;
@@ -65,8 +68,8 @@ export class LoginMobileComponent extends LoginFormBase {
     return isKnown;
   };
 
-  protected override getLoginRequest(loginName: string, smsCode: string): LoginRequest {
-    return { loginType: 'mobile', loginName, smsCode };
+  protected override login(userName: string, smsCode: string, bindInfo: ThirdPartAuthData | null): Promise<boolean> {
+    return LoginManager.Instance.login(null, userName, '', smsCode, this.controls.rememberMe.value, 'mobile', bindInfo);
   }
 
   protected override onFaceRefused(): boolean {

@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, output, signal } from '@angular/core';
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -19,6 +19,10 @@ const EXIT_DELAY = 100;
   styleUrl: './protocol-pop.component.css',
 })
 export class ProtocolPopComponent implements ConsentPopup {
+  /** True once the user has agreed. */
+  // eslint-disable-next-line @angular-eslint/no-output-on-prefix
+  readonly onAgreed = output<boolean>();
+
   protected readonly welcome = `欢迎您使用${SystemConfig.appName}App！请通过`;
   protected readonly reminder = `根据相关法律法规，您同意之后才可以使用${SystemConfig.appName}App的服务。我们会严格保护您的信息安全；若您拒绝，将无法继续使用我们的服务。`;
   protected readonly shown = signal<'question' | 'reminder' | null>(null);
@@ -32,6 +36,7 @@ export class ProtocolPopComponent implements ConsentPopup {
   protected onAgree(): void {
     this.shown.set(null);
     UserService.Instance.setIsAgreedUserAgreement(true);
+    this.onAgreed.emit(true);
   }
 
   protected onNotUse(): void {

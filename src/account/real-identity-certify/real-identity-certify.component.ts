@@ -64,7 +64,7 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
 
     const ticket = await VisionService.Instance.getRealPeopleCertifyId(meta.data);
     if (!ticket || !ticket.success || !ticket.data) {
-      return (ticket && ticket.message) || '获取实人认证识别码发生错误';
+      return messageOf(ticket) || '获取实人认证识别码发生错误';
     }
     const { CertifyId, OuterOrderNo } = ticket.data;
     const check = await device.aliVisionVerify('实人认证', '实人认证，需要摄像头访问权限', CertifyId, true);
@@ -74,7 +74,7 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
       return code === FACE_MISMATCH ? '身份证与面部识别信息不符，请重新认证' : `本地认证失败(${code})`;
     }
     const result = await VisionService.Instance.afterClientRealIdentity(CertifyId, OuterOrderNo, uuid);
-    return result && result.success && result.data ? null : (result && result.message) || '设置实人认证结果发生异常';
+    return result && result.success && result.data ? null : messageOf(result) || '设置实人认证结果发生异常';
   }
 
   private async doEnableOrDisableThridPartAccount(isWanted: boolean): Promise<void> {
@@ -92,15 +92,15 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
       ui.toast(message);
       return false;
     };
-    const { success, data, message } = await VisionService.Instance.getBindThirdPartPath();
-    if (!success || !data) return refuse(message || '获取绑定登录账户地址发生错误');
-    if (data === 'bound') return true;
+    const path = await VisionService.Instance.getBindThirdPartPath();
+    if (!path.success || !path.data) return refuse(messageOf(path) || '获取绑定登录账户地址发生错误');
+    if (path.data === 'bound') return true;
 
-    const reply = await VisionService.Instance.callBindThirdPartPath(data.Path);
+    const reply = await VisionService.Instance.callBindThirdPartPath(path.data.Path);
     const isBound = reply === 'ok';
-    const stored = await VisionService.Instance.setBindThirdPartAccountResult(isBound, data.ThirdPartId, isBound);
+    const stored = await VisionService.Instance.setBindThirdPartAccountResult(isBound, path.data.ThirdPartId, isBound);
     if (!isBound) return refuse(messageOf(reply) || '人脸识别信息绑定登录账户失败', false);
-    return stored.success && stored.data ? true : refuse(stored.message || '设置绑定登录账户结果发生错误');
+    return stored.success && stored.data ? true : refuse(messageOf(stored) || '设置绑定登录账户结果发生错误');
   }
 
   /** Moves the switch without starting what a tap on it starts. */

@@ -13,6 +13,7 @@ import { LoginApi } from '../login-api';
 import { LoginManager } from '../login-manager';
 import { LoginPageHelper } from '../login-page-helper';
 import { checkIsAgreeUserAgreement, LoginOptionsComponent } from '../login-parts/login-options.component';
+import { messageOf, recordOf } from '../login-reply';
 import { SmsCodeComponent } from '../sms-code/sms-code.component';
 import type { ThirdPartAuthData } from '../third-part-auth/third-part-auth-data';
 
@@ -95,29 +96,29 @@ export class RegisterComponent extends DetailPageBase {
     const phone = form.handPhone.trim();
     const loginName = `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`;
     const password = StringUtil.random();
-    const reply = await LoginApi.Instance.register({
-      LoginName: loginName,
-      TrueName: form.trueName.trim(),
-      Password: password,
-      InvitationCode: form.companyName.trim(),
-      HandPhone: phone,
-      userInviteCode: form.userInviteCode.trim(),
-      SmsValidCode: form.smsVerifyCode.trim(),
-    });
+    const reply = await LoginApi.Instance.register(
+      loginName,
+      form.trueName.trim(),
+      password,
+      form.companyName.trim(),
+      form.userInviteCode.trim(),
+      phone,
+      form.smsVerifyCode.trim(),
+    );
     if (reply === 'ok') {
       ui.toast('注册成功，正在登录');
       await this.login(loginName, password);
       return;
     }
-    const { ErrMsg, message }: { ErrMsg?: string; message?: string } = reply ?? {};
-    ui.alert(`注册失败，原因：${ErrMsg || message || '未知原因'}`);
+    const reason = recordOf(reply)?.ErrMsg || messageOf(reply);
+    ui.alert(`注册失败，原因：${reason || '未知原因'}`);
   }
 
   private async login(loginName: string, password: string): Promise<void> {
     const thirdPartAuthData = this.myForm.controls.bindWeChat.value ? this.thirdPartBindInfo : null;
-    const isLogin = await LoginManager.Instance.login({ loginName, password, thirdPartAuthData });
+    const isLogin = await LoginManager.Instance.login(null, loginName, password, '', false, 'pwd', thirdPartAuthData);
     if (isLogin) {
-      await this.loginPageHelper.afterLoginSuccss();
+      await this.loginPageHelper.afterLoginSuccss(true);
     } else {
       const loginPage = SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login';
       await this.router.navigateByUrl(loginPage, { state: { root: true } });

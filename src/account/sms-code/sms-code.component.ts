@@ -49,7 +49,11 @@ export class SmsCodeComponent {
 
   protected async onGetVerifycode(): Promise<void> {
     const phone = this.getPhone();
-    if (phone && (await this.check()(phone))) await this.captcha().show();
+    if (!phone) return;
+    ui.showIndicator();
+    const isChecked = await this.check()(phone);
+    ui.hideIndicator();
+    if (isChecked) await this.captcha().show();
   }
 
   protected async onEnsureVCode({ points, m }: { points: string; m: string }): Promise<void> {

@@ -14,18 +14,14 @@ import type {
   ThirdPartAuthData,
 } from './third-part-auth-data';
 
-/** What a sign-in needs of the application around it. */
-export interface SignInContext {
-  appService: AppService;
-  /** What every login ends with: polling, push and the way out of the login screens. */
-  afterLogin: () => Promise<unknown>;
-}
-
 /** One way to sign in with an outside account. Which one serves is decided once, by the shell the client runs in. */
 export abstract class ThirdPartAuthBase {
   protected abstract readonly type: NonNullable<ThirdPartAuthData['ThirdPartType']>;
 
-  constructor(protected readonly context: SignInContext) {}
+  /** What every login ends with: polling, push and the way out of the login screens. */
+  afterLogin: () => Promise<unknown> = async () => {};
+
+  constructor(protected readonly appService: AppService) {}
 
   abstract getIsSupportThirdPartBind(): boolean;
   abstract getSSOApiThirdPartType(): PortalApiThirdPartType | null;
@@ -41,11 +37,11 @@ export abstract class ThirdPartAuthBase {
   // ---- the record of the sign-in ------------------------------------------------------------------------------------
 
   getThirdPartAuthInfo(): ThirdPartAuthData | null {
-    return (this.context.appService.thirdPartAuthData as ThirdPartAuthData | null) ?? null;
+    return (this.appService.thirdPartAuthData as ThirdPartAuthData | null) ?? null;
   }
 
   setThirdPartAuthInfo(record: ThirdPartAuthData | null): void {
-    this.context.appService.thirdPartAuthData = record;
+    this.appService.thirdPartAuthData = record;
   }
 
   getIsGetThirdPartAccountInfo(): boolean {
@@ -78,7 +74,7 @@ export abstract class ThirdPartAuthBase {
       PortalApiThirdPartType: this.getSSOApiThirdPartType(),
       IsGotoLoginIfNotBind: isGotoLoginIfNotBind,
       BeforeAuthPath: beforeAuthPath,
-      RequestKey: `${this.context.appService.getSessionId()}_${StringUtil.random()}`,
+      RequestKey: `${this.appService.getSessionId()}_${StringUtil.random()}`,
     };
     this.setThirdPartAuthInfo(record);
     return record;
@@ -93,8 +89,8 @@ export abstract class ThirdPartAuthBase {
 
   /** Logs in with the outside account and leaves the sign-in. False when the account belongs to no login. */
   async tryAutoLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean> {
-    const isLogin = await LoginManager.Instance.login({ loginType: 'auto', thirdPartAuthData: record }, true);
-    if (isLogin) await this.context.afterLogin();
+    const isLogin = await LoginManager.Instance.login(null, '', '', '', true, 'auto', record, true);
+    if (isLogin) await this.afterLogin();
     return isLogin;
   }
 
@@ -142,13 +138,12 @@ export abstract class ThirdPartAuthBase {
   /** Opens what waits for the user: the page asked for before the login, a notification, or the home page. */
   gotoDefaultPage(): void {
     setTimeout(async () => {
-      const { appService } = this.context;
       if (UserAccess.Instance.getIsLocalLogin()) {
         const target = this.takeAfterLoginTarget();
         if (target) return this.gotoPage(target);
-        if (await appService.MsgPush.gotoMsgDetailByMsgData(appService)) return;
+        if (await this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService)) return;
       }
-      this.gotoPage(appService.PageNavigate.getHomePagePath());
+      this.gotoPage(this.appService.PageNavigate.getHomePagePath());
     }, 100);
   }
 
@@ -159,10 +154,9 @@ export abstract class ThirdPartAuthBase {
 
   /** The page that a guest had asked for. It is asked for once. */
   takeAfterLoginTarget(): string {
-    const { appService } = this.context;
-    const stored = String(appService.getTempShareData('afterlogingoto') ?? '');
+    const stored = String(this.appService.getTempShareData('afterlogingoto') ?? '');
     if (!stored) return '';
-    appService.setTempShareData(null, 'afterlogingoto');
+    this.appService.setTempShareData(null, 'afterlogingoto');
     const target = isWebAddress(stored) ? stored : decodeAddress(stored);
     if (target !== 'p2bizcard') return target;
     const { CurrentCompanyId } = UserAccess.Instance;

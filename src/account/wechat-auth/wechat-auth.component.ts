@@ -40,8 +40,8 @@ export class WechatAuthComponent extends DetailPageBase {
     const sessionId = this.appService.getSessionId() ?? '';
     const account = isOurs ? await WechatHelper.Instance.getAuthInfo(sessionId, code, state) : null;
     if (!auth || !account) {
-      ui.alert('未能正确获得微信授权，请重试');
-      auth?.goBackBeforeAuthPath();
+      // Going back may load another page, which would take the message away.
+      ui.alert('未能正确获得微信授权，请重试', () => auth?.goBackBeforeAuthPath());
       return;
     }
     this.isLoading.set(false);
