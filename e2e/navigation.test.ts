@@ -84,3 +84,14 @@ test('two queued navigations keep their order, and a deep link survives a reload
   await pressBack(page);
   await expect(page).not.toHaveURL(/addcarno/);
 });
+
+test('an address that leads nowhere opens the home page, and an uncaught error is reported at once', async ({
+  page,
+}) => {
+  await page.goto('/h5/no/such/page');
+  await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+
+  const report = page.waitForRequest(/\/api\/MsgReport\/Report/);
+  await page.evaluate(() => void Promise.reject(new Error('unexpected')));
+  expect(decodeURIComponent((await report).postData() ?? '')).toContain('unexpected');
+});

@@ -1,5 +1,5 @@
 import { Directive, inject } from '@angular/core';
-import { ActivatedRoute, NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, NavigationError, NavigationStart, Router } from '@angular/router';
 import { connectAccount } from '../account/connect-account';
 import { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
@@ -14,6 +14,7 @@ import { ScrollMemory } from './scroll-memory';
 
 /** The phone app hides its loading overlay after this time, whatever has loaded. */
 const LONGEST_OVERLAY = 5000;
+const HOME = '/loginsuc';
 
 /** Starts the client before the first screen, and stays for the back key and the scroll positions. */
 @Directive({ host: { '(window:popstate)': 'onPopState($event)', '(window:resize)': 'resetPageSize()' } })
@@ -63,6 +64,7 @@ export abstract class AppRootBase {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.scrollMemory.read();
       if (event instanceof NavigationEnd) this.afterNavigation(event);
+      if (event instanceof NavigationError) this.afterFailedNavigation(event);
     });
   }
 
@@ -75,6 +77,13 @@ export abstract class AppRootBase {
     // The entry screen logs in behind the overlay; every other one has something to show.
     const screen = this.route.firstChild?.snapshot.data[SCREEN_ID];
     if (screen !== 'app-login-autologin') this.appService.hideAppLoading();
+  }
+
+  /** The screen's script could not be loaded, or the address leads nowhere. A first address may not end in a blank page. */
+  private afterFailedNavigation({ url, error }: NavigationError): void {
+    console.error(error);
+    if (this.curPageUrl || url === HOME) ui.toast('页面未能打开，请稍候再试');
+    else this.appService.navigateByUrl(HOME);
   }
 
   /** On a desk the texts grow with the window; a phone has its own text size. */

@@ -1,4 +1,4 @@
-import { type ApplicationConfig, ErrorHandler, type Provider } from '@angular/core';
+import { type ApplicationConfig, ErrorHandler, type Provider, provideBrowserGlobalErrorListeners } from '@angular/core';
 import { MSG_PUSH, PAGE_NAVIGATE } from '../core/app.service';
 import { Environment } from '../core/environment';
 import { MsgPushService } from '../device/msg-push.service';
@@ -16,5 +16,6 @@ export const appConfig: ApplicationConfig = {
     { provide: MSG_PUSH, useExisting: MsgPushService },
     { provide: PAGE_NAVIGATE, useExisting: PageNavigateService },
     errorHandler,
+    provideBrowserGlobalErrorListeners(),
   ],
 };

@@ -1,5 +1,6 @@
 import type { ErrorHandler } from '@angular/core';
 import { MsgReportType } from '../core/enumerations';
+import { Environment } from '../core/environment';
 import { MsgReportService } from '../core/msg-report.service';
 import { Formatter } from '../utility/formatter';
 
@@ -21,6 +22,7 @@ export class AppGlobalErrorhandler implements ErrorHandler {
   private delayReportFn: ReturnType<typeof setTimeout> | null = null;
 
   handleError(error: unknown): void {
+    if (!Environment.production) console.error(error);
     try {
       this.errorList.push({
         time: Formatter.DateToString(new Date(), 'yyyy-MM-dd hh:mm:ss'),

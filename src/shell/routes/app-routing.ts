@@ -1,5 +1,5 @@
 import type { EnvironmentProviders, Provider } from '@angular/core';
-import { RouteReuseStrategy, provideRouter } from '@angular/router';
+import { RouteReuseStrategy, provideRouter, withRouterConfig } from '@angular/router';
 import { SystemConfig } from '../../core/system-config';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { AppRoutes, withTestLogin } from './app-routes';
@@ -11,10 +11,13 @@ function chooseRoutes() {
   return SystemConfig.isEnableTest ? withTestLogin(AppRoutes) : AppRoutes;
 }
 
-/** The router's defaults hold: the URL already shown is ignored, and scroll positions are left to the root component. */
+/**
+ * The URL already shown is ignored and scroll positions are left alone, as is the router's default. The root component
+ * answers for navigations that fail.
+ */
 export function provideAppRouting(): (Provider | EnvironmentProviders)[] {
   return [
-    provideRouter([...EXTRA_ROUTES, ...chooseRoutes()]),
+    provideRouter([...EXTRA_ROUTES, ...chooseRoutes()], withRouterConfig({ resolveNavigationPromiseOnError: true })),
     { provide: RouteReuseStrategy, useClass: PageReuseStrategy },
   ];
 }
