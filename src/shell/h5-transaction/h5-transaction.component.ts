@@ -19,13 +19,12 @@ export class H5TransactionComponent {
   protected readonly showPage = signal<TransactionList | ''>('');
 
   constructor() {
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => {
-        if (event instanceof NavigationEnd && event.url.includes('/transaction/')) {
-          this.showPage.set(this.getType(event.url));
-        }
-      });
+    const router = inject(Router);
+    // Inside the home frame this screen comes to be only after the navigation to it has ended.
+    this.followUrl(router.url);
+    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) this.followUrl(event.url);
+    });
   }
 
   protected onGoto(list: TransactionList): void {
@@ -33,7 +32,8 @@ export class H5TransactionComponent {
     this.appService.navigateByUrl(transactionUrl(list));
   }
 
-  private getType(url: string): TransactionList | '' {
-    return TRANSACTION_LISTS.find(({ value }) => url.includes(value))?.value ?? '';
+  private followUrl(url: string): void {
+    if (!url.includes('/transaction/')) return;
+    this.showPage.set(TRANSACTION_LISTS.find(({ value }) => url.includes(value))?.value ?? '');
   }
 }
