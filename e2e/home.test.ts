@@ -22,3 +22,23 @@ for (const { account, tabs } of TABS) {
     await expect(bar.getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page');
   });
 }
+
+test('the web variant opens on the bill list of its address, and its five tabs switch', async ({ page }) => {
+  await logIn(page);
+  await page.goto('/h5/home/transaction/(gather_sales:gather_sales)');
+  const list = (name: string) => page.getByRole('group', { name: '单据类型' }).getByRole('button', { name });
+  await expect(list('接收销售单')).toHaveAttribute('aria-pressed', 'true');
+  await list('发送销售单').tap();
+  await expect(page).toHaveURL(/sell_sales:sell_sales/);
+
+  for (const [tab, address] of [
+    ['商铺', /home\/shop$/],
+    ['资源', /home\/resource$/],
+    ['黄页', /home\/p2addnewfriend$/],
+    ['我的', /home\/my$/],
+    ['交易', /sell_sales:sell_sales/],
+  ] as const) {
+    await page.getByRole('navigation').getByRole('button', { name: tab }).tap();
+    await expect(page).toHaveURL(address);
+  }
+});
