@@ -2,9 +2,10 @@ import type { Benchmark, Builds } from './bench';
 import { core } from './core.bench';
 import { evaluator } from './evaluator.bench';
 import { firstScreen } from './first-screen.bench';
+import { lists } from './lists.bench';
 import { picker } from './picker.bench';
 
-const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker };
+const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker, lists };
 
 /** Prints the lines of all benchmarks, or of the named ones. */
 export async function runBenchmarks({ only, ...builds }: Builds & { only: string[] }): Promise<void> {

@@ -15,16 +15,16 @@ test.describe('on a phone', () => {
 
   const findShare = (page: Page) =>
     page.evaluate(() => {
-      const { args } =
-        window.__phone.calls.findLast(({ plugin, call }) => plugin === 'Wechat' && call === 'share') ?? {};
-      return args?.[0] as { scene: number; message: { title: string; media: { webpageUrl: string } } } | undefined;
+      const shares = window.__phone.calls.filter(({ plugin, call }) => plugin === 'Wechat' && call === 'share');
+      return shares.at(-1)?.args[0] as
+        { scene: number; message: { title: string; media: { webpageUrl: string } } } | undefined;
     });
 
   test('a bill goes to a chat or the timeline under a short address', async ({ page }) => {
     await page.getByRole('button', { name: '分享' }).tap();
     await expect
       .poll(() => findShare(page))
-      .toMatchObject({ scene: 0, message: { title: '宏远钢铁贸易有限公司的销售单' } });
+      .toMatchObject({ scene: 0, message: { title: '青禾样例钢铁贸易有限公司的销售单' } });
     const address = (await findShare(page))!.message.media.webpageUrl;
     expect(address).toMatch(SHORT_ADDRESS);
     const reply = await page.request.get(address, { maxRedirects: 0 });
@@ -48,7 +48,7 @@ test.describe('on a phone', () => {
     await box.getByRole('button', { name: '复制' }).tap();
     await expect(page.getByText('已复制分享地址')).toBeVisible();
     await expect(box).toBeHidden();
-    const copied = await page.evaluate(() => window.__phone.calls.findLast(({ call }) => call === 'copy')?.args[0]);
+    const copied = await page.evaluate(() => window.__phone.calls.find(({ call }) => call === 'copy')?.args[0]);
     expect(copied).toMatch(SHORT_ADDRESS);
   });
 });
@@ -61,7 +61,7 @@ test.describe('inside WeChat', () => {
     const findShared = () =>
       page.evaluate(() => {
         const { calls = [] } = (window as unknown as KitGlobals).wx ?? {};
-        return calls.findLast(({ name }) => name === 'updateAppMessageShareData')?.options.link;
+        return calls.filter(({ name }) => name === 'updateAppMessageShareData').at(-1)?.options.link;
       });
     await expect.poll(findShared).toMatch(/\/home\/p2addnewfriend$/);
     await page.getByRole('button', { name: '分享' }).tap();

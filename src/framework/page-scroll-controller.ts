@@ -1,4 +1,4 @@
-import { type ElementRef, signal } from '@angular/core';
+import { computed, type ElementRef, signal } from '@angular/core';
 import { GlobalPrompt } from '../core/global-prompt';
 import { ui } from './ui/ui';
 
@@ -43,12 +43,13 @@ export class PageScrollController<Row = unknown> {
   isShowIndicator = true;
   isEnableInfiniteScroll = false;
 
-  private readonly rows = signal<Row[]>([]);
+  private readonly loadedPages = signal<Row[][]>([]);
   private readonly loading = signal(false);
   private readonly noMoreData = signal(false);
   private readonly moreData = signal(false);
-  /** All rows since the last reset. */
-  readonly listDataSource = this.rows.asReadonly();
+  /** The rows since the last reset, as they came; a page without rows isn't there. */
+  readonly pages = this.loadedPages.asReadonly();
+  readonly listDataSource = computed(() => this.loadedPages().flat());
   readonly isShowLoading = this.loading.asReadonly();
   readonly isShowNoMoreData = this.noMoreData.asReadonly();
   readonly isShowLoadMoreData = this.moreData.asReadonly();
@@ -144,7 +145,7 @@ export class PageScrollController<Row = unknown> {
     this.run += 1;
     this.pageIndex = 0;
     this.knownCount = null;
-    this.rows.set([]);
+    this.loadedPages.set([]);
     this.loading.set(false);
   }
 
@@ -176,7 +177,7 @@ export class PageScrollController<Row = unknown> {
     this.pageIndex += 1;
     // Only the first page of a run tells how many rows there are.
     this.knownCount ??= count ?? UNDETERMINED;
-    if (data.length > 0) this.rows.update((rows) => [...rows, ...data]);
+    if (data.length > 0) this.loadedPages.update((pages) => [...pages, data]);
 
     const received = rowsCount == null || rowsCount < 0 ? data.length : rowsCount;
     const isEnd =

@@ -8,8 +8,7 @@ import { AppRootBase } from './app-root-base';
   template: '<div id="app-b6tr54n" class="page-group"><router-outlet /></div>',
   styles: `
     app-root,
-    .page-group,
-    router-outlet + * {
+    .page-group {
       display: block;
       height: 100%;
     }

@@ -1,25 +1,14 @@
 import { Component, type ElementRef, type OnDestroy, viewChild } from '@angular/core';
 import { FilterPanelBase } from '../filter-panel-base';
-import { ListEndComponent } from '../list-end/list-end.component';
 import { ListPageBase } from '../list-page-base';
 import { MyPicker } from '../my-picker';
 import { PageHeaderComponent } from '../page-header/page-header.component';
+import { PagedListComponent, PagedRowDirective } from '../paged-list/paged-list.component';
 import type { ListLoadResult } from '../page-scroll-controller';
 import { TouchClickDirective } from '../touch-click.directive';
-import { ui } from '../ui/ui';
+import { type Bill, BillDemoComponent } from './bill-demo.component';
 
-interface Bill {
-  Id: number;
-  BillNumber: string;
-  BilledDate: string;
-  CustomerName: string;
-  ProjectName: string;
-  Quantity: string;
-  Amount: string;
-  IsSigned: boolean;
-}
-
-const CUSTOMERS = ['宏远钢铁贸易有限公司', '江城建工集团第三工程公司', '临港物流有限公司'];
+const CUSTOMERS = ['青禾样例钢铁贸易有限公司', '江城建工集团第三工程公司', '临港物流有限公司'];
 const PROJECTS = ['东环大桥二标段', '临港物流园一期', '北岭隧道'];
 
 const makeBill = (Id: number): Bill => ({
@@ -66,7 +55,7 @@ class StateFilter extends FilterPanelBase<{ State: string | number }> {
 /** A paged list as screens build it. The route says how many bills there are. */
 @Component({
   selector: 'app-bill-list-demo',
-  imports: [ListEndComponent, PageHeaderComponent, TouchClickDirective],
+  imports: [BillDemoComponent, PagedListComponent, PagedRowDirective, PageHeaderComponent, TouchClickDirective],
   templateUrl: './bill-list-demo.component.html',
 })
 export class BillListDemoComponent extends ListPageBase<Bill> implements OnDestroy {
@@ -108,13 +97,5 @@ export class BillListDemoComponent extends ListPageBase<Bill> implements OnDestr
   protected openDetail(bill: Bill): void {
     this.appService.addCurPagePathToBackUrl();
     this.navigateByUrl(`/demo/addcarno/${bill.Id}`);
-  }
-
-  protected call(bill: Bill): void {
-    ui.toast(bill.CustomerName);
-  }
-
-  protected sign(bill: Bill): void {
-    ui.confirm(`确定签收${bill.BillNumber}吗？`, () => ui.toast('已签收'));
   }
 }

@@ -11,7 +11,7 @@ import { TouchClickDirective } from '../touch-click.directive';
   imports: [PageHeaderComponent, ShareBoxComponent, TouchClickDirective],
   template: `
     <div class="page">
-      <app-page-header title="分享" (back)="onGoBack()">
+      <app-page-header heading="分享" (back)="onGoBack()">
         <button type="button" aria-label="分享" touchclick (click)="shareBox.open(bill)">
           <i class="icon icon-share"></i>
         </button>
@@ -35,7 +35,7 @@ import { TouchClickDirective } from '../touch-click.directive';
 export class ShareDemoComponent extends DetailPageBase {
   protected readonly bill: ShareInfo = {
     sharePageType: 'SellBill',
-    title: '宏远钢铁贸易有限公司的销售单',
+    title: '青禾样例钢铁贸易有限公司的销售单',
     description: '总数量：126.358吨',
     shareLinkUrl: '/sales-bill/detail/18',
     shareData: { BillNumber: 'XS-20260105-018' },

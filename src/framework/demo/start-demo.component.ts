@@ -10,7 +10,7 @@ const LOADING_TIME = 300;
   imports: [PageHeaderComponent],
   template: `
     <div class="page">
-      <app-page-header title="启动顺序" (back)="onGoBack()" />
+      <app-page-header heading="启动顺序" (back)="onGoBack()" />
       <main class="content">
         <div class="list">
           <ul>
