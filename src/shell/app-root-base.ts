@@ -12,7 +12,7 @@ import { NavigationTaskQueue } from './navigation/navigation-task-queue';
 import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
 import { ScrollMemory } from './scroll-memory';
 
-/** The phone app hides its loading overlay after this time, whatever has loaded. */
+/** The loading overlay goes after this time, whatever has loaded. */
 const LONGEST_OVERLAY = 5000;
 const HOME = '/loginsuc';
 
@@ -38,8 +38,7 @@ export abstract class AppRootBase {
     NavigationTaskQueue.Instance.init(this.route, this.router);
     this.appService.PageNavigate.init();
     this.initRouter();
-    if (SystemConfig.systemType === 'browser') this.appService.hideAppLoading();
-    else setTimeout(() => this.appService.hideAppLoading(), LONGEST_OVERLAY);
+    setTimeout(() => this.appService.hideAppLoading(), LONGEST_OVERLAY);
   }
 
   /** For the roots of customised builds. */
