@@ -1,7 +1,7 @@
 import { ApiBase } from '../core/api-base';
 import { AppFunctionAuthConfig, Kvrp3ActionWhitelist } from '../core/enumerations';
 import { ports } from '../core/ports';
-import type { Response } from '../core/response';
+import { isFailedReply, type Response } from '../core/response';
 import { SystemConfig } from '../core/system-config';
 import { StringUtil } from '../utility/string-util';
 import type { LoginInfo, OrderInfo, UserContextEx } from './account.types';
@@ -27,8 +27,9 @@ export class LoginApi extends ApiBase {
     const url = this.url('validcode', '/ValidCode/GetPath', `cat=${category}`);
     const silent = SystemConfig.publishEnv === 'h5';
     const path = await this.Remote.jsonGet<string | Response>(url, null, true, null, false, silent);
-    if (!path || typeof path !== 'string') return null;
-    return { ...StringUtil.getQueryStringParameters(path), path };
+    if (typeof path !== 'string') return null;
+    const values = StringUtil.getQueryStringParameters(path);
+    return values['m'] ? { ...values, path } : null;
   }
 
   /** Sends a code: 1 for a login, 3 for a registration, 4 for a new password. */
@@ -72,8 +73,9 @@ export class LoginApi extends ApiBase {
   /** When the platform can't be asked, the account counts as existing: nobody is sent to register twice. */
   async checkUserAccount(name: string, value: string): Promise<boolean> {
     const url = `${this.host('portal')}/ashx/PublicCheckUser.ashx?${toQuery({ name, value })}`;
-    const reply = recordOf(await this.Remote.jsonGet<Reply<{ result?: boolean; value?: string }>>(url));
-    return !reply || (reply.result === true && String(reply.value) === value);
+    const reply = await this.Remote.jsonGet<Reply<{ result?: boolean; value?: string }>>(url);
+    const answer = isFailedReply(reply) ? null : recordOf(reply);
+    return !answer || (answer.result === true && String(answer.value) === value);
   }
 
   async getLoginUserInviteCode(): Promise<string> {

@@ -190,6 +190,7 @@ describe('the login check', () => {
     ['another user', { ...LOGIN, UserContext: { UserUnid: 8 } }, false],
     ['that the login is over', '登录已超时请重新登录', false],
     ['nothing', 'silence', true],
+    ['that it is out of service', { success: false, State: 0, ErrMsg: '服务暂停' }, true],
     ['as a hotspot does', '<html>欢迎使用无线网络</html>', true],
   ])('believes a server that answers %s', async (_what, reply, isLogin) => {
     await login();

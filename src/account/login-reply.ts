@@ -20,7 +20,6 @@ export type TextReply = string | Response;
 /** What the user reads of an answer that isn't the wanted one. Empty when it says nothing. */
 export function messageOf(reply: string | object | false | null): string {
   const message = typeof reply === 'string' ? reply : ((reply as { message?: string } | null)?.message ?? '');
-  // A page in place of a sentence comes from a hotspot or a proxy, not from the platform.
-  const isAnswer = message !== NO_REPLY && !message.trimStart().startsWith('<');
-  return isAnswer ? message : '网络无响应，请检查网络后重试';
+  // Markup or a cut-off record in place of a sentence is no word of the platform.
+  return message === NO_REPLY || /^\s*[<{[]/.test(message) ? '网络无响应，请检查网络后重试' : message;
 }

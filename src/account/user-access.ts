@@ -1,6 +1,7 @@
 import { AppEvents } from '../core/app-events';
 import { CookieManager } from '../core/cookie-manager';
 import { RemoteContext } from '../core/remote-context';
+import { isFailedReply } from '../core/response';
 import { SystemConfig } from '../core/system-config';
 import type { CompanyInfo, LoginInfo, LoginState, UserContext, UserContextEx } from './account.types';
 import { LoginApi } from './login-api';
@@ -177,7 +178,7 @@ export class UserAccess {
     const reply = await LoginApi.Instance.checkLoginByToken(login.UserCode);
     // Somebody logged in or out while the server was thinking; its answer is about a login that is gone.
     if (this.loginInfo !== login) return { isLogin: this.getIsLocalLogin(), isCheckFromService: false };
-    const answer = recordOf(reply);
+    const answer = isFailedReply(reply) ? null : recordOf(reply);
     if (!answer && !isLoginRefused(reply) && !this.checkIsLocalLoginTimeout()) {
       return { isLogin: true, isCheckFromService: false };
     }

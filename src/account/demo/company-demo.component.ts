@@ -81,10 +81,14 @@ export class CompanyDemoComponent extends DetailPageBase {
 
   constructor() {
     super('company-demo');
-    const subscription = AppEvents.Instance.subscribeMsgChange(({ data }) => this.unread.set(countUnread(data)));
+    const subscription = AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
     subscription.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.state.set(readState())));
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
-    void this.appService.freshMsgSummary(false, true, 'company-demo');
+    void this.appService.freshMsgSummary(false, false, 'company-demo').then((data) => this.showUnread(data));
+  }
+
+  private showUnread(summary: MsgSummaryItem[] | null): void {
+    this.unread.set((summary ?? []).reduce((sum, { Count }) => sum + Count, 0));
   }
 
   protected onChoose(company: CompanyInfo): void {
@@ -107,5 +111,3 @@ function readState() {
     rights: CHECKS.filter((name) => UserService.Instance[name]()),
   };
 }
-
-const countUnread = (summary: MsgSummaryItem[]) => summary.reduce((sum, { Count }) => sum + Count, 0);

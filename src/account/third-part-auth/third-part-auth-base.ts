@@ -1,4 +1,5 @@
 import type { AppService } from '../../core/app.service';
+import { ports } from '../../core/ports';
 import { isWebAddress } from '../../device/web-address';
 import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
 import { SystemConfig } from '../../core/system-config';
@@ -91,6 +92,7 @@ export abstract class ThirdPartAuthBase {
   async tryAutoLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean> {
     const isLogin = await LoginManager.Instance.login(null, '', '', '', true, 'auto', record, true);
     if (isLogin) await this.afterLogin();
+    else ports.ui?.toast(`未能用${this.getThirdPartName()}自动登录，请先登录`);
     return isLogin;
   }
 
