@@ -30,7 +30,7 @@ test('a user certifies with the face, and then switches the face login off and o
 
   await withoutNetwork(page, async () => {
     await faceLogin.tap();
-    await expect(page.getByText('无返回值')).toBeVisible();
+    await expect(page.getByText('网络无响应，请检查网络后重试')).toBeVisible();
   });
   await expect(faceLogin).toBeChecked();
   await faceLogin.tap();

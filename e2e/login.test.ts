@@ -41,6 +41,10 @@ test('a page that needs a login opens after it, and a refused login keeps what w
   const submit = page.getByRole('button', { name: '登录', exact: true });
 
   await password.fill('falsch');
+  await page.evaluate(() => window.__phone.setNetwork('none'));
+  await submit.tap();
+  await expect(page.getByText('您尚未联网，请联网后再试')).toBeVisible();
+  await page.evaluate(() => window.__phone.setNetwork('wifi'));
   await submit.tap();
   await expect(page.getByText('用户名或密码错误')).toBeVisible();
   await expect(password).toHaveValue('falsch');
