@@ -86,7 +86,8 @@ export abstract class LoginFormBase extends DetailPageBase {
   }
 
   private async tryLogin(byFace: boolean): Promise<void> {
-    if (ports.device()?.IsNetWorkOnline === false) {
+    // Read afresh: the device's held state would refuse a user whose network is back.
+    if (ports.device()?.getNetWorkState(true) === 'none') {
       ui.toast('您尚未联网，请联网后再试');
       return;
     }
