@@ -9,14 +9,16 @@ import List from 'framework7/components/list-index';
 import Preloader from 'framework7/components/preloader';
 import Toast from 'framework7/components/toast';
 
-/** The least that this framework and this kit can show: one field. The client's first screen is measured beside it. */
+/** The least that this framework and this kit can show: one field, with Chinese texts around it. The client's first screen is measured beside it. */
 @Component({
   selector: 'app-bare',
   imports: [ReactiveFormsModule, RouterOutlet],
   template: `
+    <h1>请登录</h1>
     <div class="list">
-      <input aria-label="手机号码" [formControl]="phone" />
+      <input aria-label="手机号" placeholder="请输入手机号" [formControl]="phone" />
     </div>
+    <button type="button" class="button">下一步</button>
     <router-outlet />
   `,
 })
