@@ -12,8 +12,13 @@ export abstract class DrawerBase<Values extends object> extends EditorAreaBase<V
     this.panel = new SidePanel(element, StringUtil.random(), { onHidden: () => this.onCloseDrawer?.() });
   }
 
-  bindCloseDrawer(handler: () => void): void {
-    this.onCloseDrawer = handler;
+  /** For a drawer that has to load something before its first opening. */
+  init(): Promise<void> {
+    return Promise.resolve();
+  }
+
+  bindCloseDrawer(handler: (drawer: this) => void, scope: unknown = this): void {
+    this.onCloseDrawer = () => handler.call(scope, this);
   }
 
   getIsOpened(): boolean {

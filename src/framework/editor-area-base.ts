@@ -1,9 +1,10 @@
 import { DateUtil } from '../utility/date-util';
 import { Utility } from '../utility/utility';
 import type { Editor, EditorControl } from './editors/editor';
-import { EditorHelper, type PickerCreator, type PickerOptions, type PickerSource } from './editors/editor-helper';
+import { EditorHelper, type PickerCreator, type PickerOptions } from './editors/editor-helper';
 import type { TextOptions } from './editors/text-editor';
 import { MyPicker } from './my-picker';
+import { type PickerSource, toArrayValue } from './picker-source';
 import { ui } from './ui/ui';
 
 type Fields = Record<string, unknown>;
@@ -91,15 +92,18 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
   /** The area's fields, each made by one of the `create` operations. */
   protected abstract onCreateControls(): readonly (Editor | null | Promise<Editor | null>)[];
 
-  /** For the fields that `checkValuesIsSame` should skip ("ignore") or find different (false) by a rule of their own. */
+  /**
+   * For the fields that `checkValuesIsSame` should skip ("ignore") or find different (false) by a rule of their own.
+   * Here a number equals its text.
+   */
   protected checkSingleValueIsSame(
     _name: string,
-    _valueA: unknown,
-    _valueB: unknown,
+    valueA: unknown,
+    valueB: unknown,
     _recordA: object,
     _recordB: object,
   ): boolean | 'ignore' {
-    return true;
+    return String(valueA ?? '') === String(valueB ?? '');
   }
 
   /** Makes the editors, once. Values that have been set before appear in them. */
@@ -224,6 +228,15 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
 
   protected getNowDate(): Date {
     return new Date();
+  }
+
+  /** The empty text when there is no date. */
+  protected getDateClientValue(text: string | null | undefined, format = 'YYYY-MM-DD'): Date | '' {
+    return (text && DateUtil.parse(text, format)) || '';
+  }
+
+  protected toArrayValue<T>(value: T): (T | string)[] {
+    return toArrayValue(value);
   }
 
   protected deepClone<T>(value: T): T | null {

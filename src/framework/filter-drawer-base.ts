@@ -19,7 +19,9 @@ export abstract class FilterDrawerBase<Values extends object> extends DrawerBase
     this.setValues({ ...this.getValues(), ...values });
   }
 
-  protected override checkSingleValueIsSame(name: string): boolean | 'ignore' {
-    return name === 'IsFilter' ? 'ignore' : true;
+  protected override checkSingleValueIsSame(
+    ...args: Parameters<DrawerBase<Values>['checkSingleValueIsSame']>
+  ): boolean | 'ignore' {
+    return args[0] === 'IsFilter' ? 'ignore' : super.checkSingleValueIsSame(...args);
   }
 }

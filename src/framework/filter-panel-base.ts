@@ -1,20 +1,35 @@
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
-import { MyPicker, type PickerItem } from './my-picker';
+import { MyPicker, type MyPickerOptions, type PickerItem } from './my-picker';
+import { loadRows, type PickerSource, toArrayValue, toPickerItems } from './picker-source';
 import { SidePanel } from './side-panel';
+import { nameField } from './ui/dom';
+import { ui } from './ui/ui';
 
 type Fields = Record<string, unknown>;
 
-/** The panel element, its inputs and its pickers. */
+/** The panel element, and its inputs and pickers by the names of their values. */
 export interface PanelControls {
   Modal: HTMLElement;
   [name: string]: HTMLElement | MyPicker | null;
 }
 
+export interface PanelPickerOptions extends Omit<MyPickerOptions, 'openDom'> {
+  /** The list below 全部. */
+  source: PickerSource;
+  /** The class of the box, when it isn't the value's name. */
+  box?: string;
+}
+
 /**
- * The side panel in which a list's filters, or the fields of one row, are set. A subclass says what the values are and
- * builds the controls at the first opening.
+ * The side panel in which a list's filters, or the fields of one row, are set. A subclass says what the values are after
+ * a reset, and binds them to the boxes of the panel by their class:
+ *
+ *     protected override createControls(): void {
+ *       this.addDate('StartDate');
+ *       this.addPicker('SupplierId', { source: () => CommonList.Instance.getSupplierList(), box: 'Supplier' });
+ *     }
  */
 export abstract class FilterPanelBase<Values extends object = Fields> {
   readonly overMaskName = `fmask-${StringUtil.random()}`;
@@ -27,7 +42,7 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
   onClickMask?: () => void;
 
   /** The first query after a reset: the defaults of a panel never count as a filter. */
-  protected oldFilterValues: Fields | null = {};
+  protected oldFilterValues: Fields | null = null;
 
   private readonly panel: SidePanel;
 
@@ -37,16 +52,34 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
       onMaskClick: () => this.onMaskClick(),
       onHidden: () => this.doClose(),
     });
+    this.initFilterValues();
   }
 
-  /** Sets the values and the existing controls to their defaults, and `oldFilterValues` to null. */
-  abstract initFilterValues(): void;
+  /** The base's constructor asks for them, before a subclass has fields of its own. */
+  protected abstract getDefaultValues(): Values;
 
-  /** Builds the pickers and calendars, once. */
+  /** Binds the boxes, at the first opening. */
   protected createControls(): void {}
 
   /** The panel has closed. */
   protected doClose(): void {}
+
+  /** Back to the defaults. The next query becomes the one that others are compared with. */
+  initFilterValues(): void {
+    this.isFilter = false;
+    this.oldFilterValues = null;
+    this.setFilterValues(this.getDefaultValues());
+  }
+
+  /** Changes some values, and what their boxes show. */
+  setFilterValues(changes: Partial<Values>): void {
+    Object.assign(this.filterValues, changes);
+    for (const [name, value] of Object.entries(changes)) {
+      const control = this.controls[name];
+      if (control instanceof MyPicker) control.setValue(this.toArrayValue(value) as string[]);
+      else if (control instanceof HTMLInputElement) control.value = String(value ?? '');
+    }
+  }
 
   open(): void {
     if (!this.isInit) {
@@ -137,7 +170,43 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
   }
 
   toArrayValue<T>(value: T): (T | string)[] {
-    if (value == null || value === '') return [];
-    return typeof value === 'string' ? value.split(',') : [value];
+    return toArrayValue(value);
+  }
+
+  /** A picker for one value. A box that the screen leaves out never opens it. */
+  protected addPicker(name: keyof Values & string, { source, box = name, ...options }: PanelPickerOptions): MyPicker {
+    const picker = new MyPicker({
+      ...options,
+      openDom: this.findBox(box),
+      onConfirm: (items) => {
+        const isSingle = options.isSingleSelect ?? true;
+        const value = isSingle ? this.getFirstValueFromPicker(items) : this.getValuesToStringFromPicker(items);
+        Object.assign(this.filterValues, { [name]: value });
+        options.onConfirm?.(items);
+      },
+    });
+    this.controls[name] = picker;
+    picker.setValue(this.toArrayValue(this.filterValues[name]) as string[], false);
+    void loadRows(source).then((rows) => picker.setItemData(toPickerItems(rows)));
+    return picker;
+  }
+
+  protected addInput(name: keyof Values & string, box: string = name): void {
+    const input = this.findBox(box);
+    if (!(input instanceof HTMLInputElement)) return;
+    this.controls[name] = input;
+    nameField(input);
+    input.value = String(this.filterValues[name] ?? '');
+    input.addEventListener('input', () => Object.assign(this.filterValues, { [name]: input.value }));
+  }
+
+  /** A day, "YYYY-MM-DD". */
+  protected addDate(name: keyof Values & string, box: string = name): void {
+    this.addInput(name, box);
+    if (this.controls[name] instanceof HTMLInputElement) ui.calendar(this.controls[name]);
+  }
+
+  private findBox(className: string): HTMLElement | null {
+    return this.controls.Modal.querySelector<HTMLElement>(`.${className}`);
   }
 }

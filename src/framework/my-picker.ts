@@ -1,6 +1,7 @@
 import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
 import { Utility } from '../utility/utility';
 import { type Entry, type PickerItem, PickerView, toText } from './picker-view';
+import { findLabel, nameField } from './ui/dom';
 
 export type { PickerItem };
 
@@ -77,6 +78,7 @@ export class MyPicker {
     this.goBackListener = new ComponentGoBackListener('mypick', () => this.hide());
     if (!openDom) return;
     openDom.setAttribute('aria-haspopup', 'dialog');
+    if (openDom instanceof HTMLInputElement) nameField(openDom);
     if (openDom.tabIndex < 0) {
       openDom.tabIndex = 0;
       openDom.setAttribute('role', 'button');
@@ -336,8 +338,7 @@ function findTextDom(openDom: HTMLElement | null): HTMLElement | null {
 /** None for an input, whose label and value are read out anyway. */
 function findFieldName(openDom: HTMLElement | null): string {
   if (!openDom || openDom instanceof HTMLInputElement) return '';
-  const label = openDom.closest('.form-row, .filter_item, li')?.querySelector('label, .label');
-  return openDom.ariaLabel || label?.textContent?.trim() || '';
+  return openDom.ariaLabel || findLabel(openDom);
 }
 
 function toValueList(values: PickerValue | readonly PickerValue[]): string[] {

@@ -1,7 +1,6 @@
 import { Component, type ElementRef, type OnDestroy, viewChild } from '@angular/core';
 import { FilterPanelBase } from '../filter-panel-base';
 import { ListPageBase } from '../list-page-base';
-import { MyPicker } from '../my-picker';
 import { PageHeaderComponent } from '../page-header/page-header.component';
 import { PagedListComponent, PagedRowDirective } from '../paged-list/paged-list.component';
 import type { ListLoadResult } from '../page-scroll-controller';
@@ -23,32 +22,16 @@ const makeBill = (Id: number): Bill => ({
 });
 
 class StateFilter extends FilterPanelBase<{ State: string | number }> {
-  constructor(panel: HTMLElement) {
-    super(panel);
-    this.initFilterValues();
-  }
-
-  initFilterValues(): void {
-    this.filterValues = { State: '' };
-    this.oldFilterValues = null;
-  }
-
   getData() {
     return this.getFilterTrueData({ ...this.filterValues });
   }
 
+  protected override getDefaultValues() {
+    return { State: '' };
+  }
+
   protected override createControls(): void {
-    const state = new MyPicker({
-      openDom: this.controls.Modal.querySelector<HTMLElement>('.State'),
-      title: '状态',
-      isCanFilter: false,
-      onConfirm: (items) => (this.filterValues.State = this.getFirstValueFromPicker(items)),
-    });
-    this.controls['State'] = state;
-    state.setItemData([
-      { value: '', text: '全部', isAll: true },
-      { value: 1, text: '已签收' },
-    ]);
+    this.addPicker('State', { title: '状态', isCanFilter: false, source: [{ value: 1, text: '已签收' }] });
   }
 }
 

@@ -1,5 +1,6 @@
 import { belongsToParent } from '../../utility/parent-value';
 import { MyPicker, type MyPickerOptions, type PickerItem } from '../my-picker';
+import { loadRows, type PickerSource, toPickerItems } from '../picker-source';
 import { make } from '../ui/dom';
 import { DateEditor } from './date-editor';
 import {
@@ -7,16 +8,13 @@ import {
   type EditorOptions,
   getControls,
   getEditorUIType,
+  getLabelText,
   markMustFill,
   type PickerChangeEvent,
 } from './editor';
 import { MultiLineEditor } from './multi-line-editor';
 import { makeInput, TextEditor, type TextOptions } from './text-editor';
 import { type V3EnumItem, type V3ListGetter, V3EnumService } from './v3-enum.service';
-
-type Rows = readonly V3EnumItem[];
-/** A fixed list, or what loads one: its rows, or a reply that has them. */
-export type PickerSource = Rows | (() => Promise<Rows | { data?: Rows } | null>);
 
 export interface PickerOptions extends EditorOptions, Omit<MyPickerOptions, 'openDom' | 'textDom' | 'onConfirm'> {
   /** A first item that stands for no choice; true unless given. */
@@ -25,13 +23,17 @@ export interface PickerOptions extends EditorOptions, Omit<MyPickerOptions, 'ope
   value?: string | number | readonly (string | number)[];
   /** Opens the list as soon as it is there. */
   isAutoOpen?: boolean;
+  /** Draws the list before it is opened. */
+  isPreRender?: boolean;
+  /** Lets the user type into the field; a button beside it opens the list. */
+  isCanEditText?: boolean;
   /** The name under which linked pickers find this one. */
   pickerName?: string;
   /** False for a picker that neither fills nor narrows others. */
   isEnableLinkChange?: boolean;
   linkPickerName?: Partial<LinkNames>;
   /** Stands in for the picker's own list. */
-  getDataSource?: PickerSource;
+  getDataSource?: PickerSource<V3EnumItem>;
   beforeSetItemData?: (items: PickerItem[]) => PickerItem[];
   afterSetItemData?: (picker: MyPicker) => void;
   /** Hears of another choice, with the values before it. */
@@ -105,14 +107,22 @@ export class EditorHelper {
 
   /** Asked again for a name, it gives the picker that has it. */
   async createCommonPicker(name: string, source: PickerSource, options: PickerOptions): Promise<MyPicker> {
-    let picker = this.getPicker(name);
-    if (!picker) {
-      picker = makePicker(options);
+    const { isHadEmptyItem = true, emptyItemText, getDataSource, beforeSetItemData } = options;
+    const known = this.getPicker(name);
+    const picker = known ?? makePicker(options);
+    if (!known) {
       this.pickers.set(name, picker);
-      setPickerDataSource(picker, await loadRows(options.getDataSource ?? source), options);
+      const input = getControls(options).querySelector('input');
+      if (input) input.value = '...';
+      const rows = await loadRows(getDataSource ?? source);
+      if (input) input.value = '';
+      const items = toPickerItems(rows, isHadEmptyItem ? emptyItemText : null);
+      picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
     }
-    if (options.value != null) picker.setValue(options.value);
+    const value = options.value ?? (known && isHadEmptyItem ? '' : null);
+    if (value !== null) picker.setValue(value);
     if (options.isAutoOpen) picker.show();
+    else if (options.isPreRender) picker.setItemData(null, true);
     options.afterSetItemData?.(picker);
     return picker;
   }
@@ -140,6 +150,15 @@ export class EditorHelper {
   destroy(): void {
     for (const picker of this.pickers.values()) picker.destroy();
     this.pickers.clear();
+  }
+
+  /** What the row of the picked item brought along under `key`. */
+  getPickerExtendValue<Key extends keyof V3EnumItem, Missing = null>(
+    change: PickerChangeEvent | null,
+    key: Key,
+    fallback: Missing = null as Missing,
+  ): NonNullable<V3EnumItem[Key]> | Missing {
+    return rowOf(change?.oirValue[0])[key] ?? fallback;
   }
 
   private narrow(name: string, isWanted: (row: Partial<V3EnumItem>) => boolean): void {
@@ -174,19 +193,20 @@ function makePicker(options: PickerOptions): MyPicker {
   const { container, emptyText = '请选择', onSelect, onChange } = options;
   const type = getEditorUIType(options);
   const input = type === 'custom' ? null : makeInput({ ...options, emptyText });
+  let openDom = type === 'custom' || type === 'indirect' ? container : input;
   if (input) {
-    input.readOnly = true;
     getControls(options).append(input);
     if (type === 'indirect') input.tabIndex = -1;
-    else getControls(options).append(make('i', 'triangle'));
+    else if (options.isCanEditText) getControls(options).append((openDom = makeOpener(options)));
+    input.readOnly = openDom?.localName !== 'button';
   }
   markMustFill(options);
 
   const picker = new MyPicker({
-    title: SEARCH_TITLE,
+    title: '请输入关键字或拼音',
     isSelectedWhenSingleItem: true,
     ...options,
-    openDom: type === 'custom' || type === 'indirect' ? container : input,
+    openDom,
     textDom: input,
     onSelect: (items) => {
       onSelect?.(items);
@@ -201,24 +221,11 @@ function makePicker(options: PickerOptions): MyPicker {
   return picker;
 }
 
-async function loadRows(source: PickerSource): Promise<Rows> {
-  const answer = typeof source === 'function' ? await source() : source;
-  const rows = answer && 'data' in answer ? answer.data : answer;
-  // A failed request has a record without rows.
-  return Array.isArray(rows) ? rows : [];
-}
-
-function setPickerDataSource(picker: MyPicker, rows: Rows, options: PickerOptions): void {
-  const { isHadEmptyItem = true, emptyItemText = '全部', beforeSetItemData } = options;
-  const items: PickerItem[] = rows.map((row) => ({
-    value: row.value,
-    text: row.text,
-    shortText: row.shortText,
-    filter: row.filter || `${row.pinyin ?? ''}${row.text}`,
-    data: row,
-  }));
-  if (isHadEmptyItem) items.unshift({ value: '', text: emptyItemText, isAll: true });
-  picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
+function makeOpener(options: PickerOptions): HTMLElement {
+  const button = make('button', 'icon-only', make('i', 'icon icon-down'));
+  button.type = 'button';
+  button.ariaLabel = `选择${getLabelText(options)}`;
+  return button;
 }
 
 /** What the list's row brought along. */

@@ -6,7 +6,9 @@ import type { TextOptions } from './text-editor';
 
 /** A text of several lines. A tap on the field opens a page of its own for it. */
 export class MultiLineEditor implements EditorControl {
-  private readonly button = makeButton('multextcontent', '', () => this.showEditor());
+  private readonly button = makeButton('multextcontent', '', () => {
+    if (this.options.isAutoOpenEditor !== false) this.showEditor();
+  });
   private lastValue = '';
   private page: MultiLinePage | null = null;
 

@@ -14,6 +14,8 @@ export interface TextOptions extends EditorOptions {
   /** How a number is written: a pattern for "num", a mode for the other kinds. */
   format?: string;
   isMultiLine?: boolean;
+  /** False when only the screen opens the page of a long text, by `showEditor`. */
+  isAutoOpenEditor?: boolean;
   value?: string | number | null;
   onChange?: (editor: EditorControl, change: EditorChangeEvent, previous: string) => void;
   /** Of the calendar or the page that a date or a long text opens. */

@@ -1,10 +1,9 @@
 import { ApiBase } from '../../core/api-base';
-import type { EnumListItem, EnumListQuery, EnumListReply } from '../../core/query-envelope';
+import type { EnumListQuery, EnumListReply } from '../../core/query-envelope';
+import type { PickerRow } from '../picker-source';
 
 /** A row of a pick list, with the members by which one choice fills or narrows others. */
-export interface V3EnumItem extends EnumListItem {
-  filter?: string;
-  shortText?: string;
+export interface V3EnumItem extends PickerRow {
   /** Products of a specification or material. */
   parentvalue?: string | number | (string | number)[];
   /** Companions of a project. */

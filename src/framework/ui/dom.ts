@@ -17,6 +17,17 @@ export function makeButton(className: string, text: string, onClick: () => void)
   return button;
 }
 
+/** The label in the same row as a field. */
+export function findLabel(field: HTMLElement): string {
+  const label = field.closest('.form-row, .filter_item, li')?.querySelector('label, .label');
+  return label?.textContent?.trim() ?? '';
+}
+
+/** A field that no label points to takes the one beside it. */
+export function nameField(input: HTMLInputElement): void {
+  if (!input.ariaLabel && !input.labels?.length) input.ariaLabel = findLabel(input) || input.placeholder;
+}
+
 /** Takes no more taps at once and is gone a moment later. */
 export function fadeAway(element: HTMLElement): void {
   element.style.pointerEvents = 'none';

@@ -1,4 +1,5 @@
 import { type AfterViewInit, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
+import { Formatter } from '../../../utility/formatter';
 import { FilterPanelBase } from '../../filter-panel-base';
 import { MyPicker, type PickerItem } from '../../my-picker';
 import { NoDataPageComponent } from '../../no-data-page/no-data-page.component';
@@ -21,35 +22,43 @@ const CUSTOMERS: PickerItem[] = Array.from({ length: 5000 }, (_, index) => ({
   filter: `kh${index + 1}`,
 }));
 
+const PRODUCT_ROWS = ['螺纹钢', '热轧卷板', '中厚板'].map((text, index) => ({ value: index + 1, text }));
+const CUSTOMER_ROWS = ['长桥样例建设', '安居样例工程', '百川样例水务'].map((text, index) => ({
+  value: index + 1,
+  text,
+}));
+
 interface DemoFilter {
+  StartDate: string;
+  EndDate: string;
+  SearchText: string;
   Product: string | number;
+  CustomerId: string | number;
 }
 
 class DemoFilterPanel extends FilterPanelBase<DemoFilter> {
-  constructor(modal: HTMLElement) {
-    super(modal);
-    this.initFilterValues();
-  }
-
-  initFilterValues(): void {
-    this.filterValues = { Product: '' };
-    this.isFilter = false;
-    this.oldFilterValues = null;
-    if (this.controls['ProductPicker'] instanceof MyPicker) this.controls['ProductPicker'].setValue('');
-  }
-
   getData(): DemoFilter & { isFilter: boolean } {
     return this.getFilterTrueData({ ...this.filterValues });
   }
 
+  protected override getDefaultValues(): DemoFilter {
+    const dayOf = (date: Date) => Formatter.DateToString(date, 'yyyy-MM-dd');
+    return {
+      StartDate: dayOf(this.getStartDate()),
+      EndDate: dayOf(this.getNowDate()),
+      SearchText: '',
+      Product: '',
+      CustomerId: '',
+    };
+  }
+
   protected override createControls(): void {
-    const picker = new MyPicker({
-      openDom: this.controls.Modal.querySelector<HTMLElement>('.Product'),
-      title: '请输入名称或拼音缩写',
-      onConfirm: (items) => (this.filterValues.Product = this.getFirstValueFromPicker(items)),
-    });
-    this.controls['ProductPicker'] = picker;
-    picker.setItemData(PRODUCTS);
+    const title = '请输入名称或拼音缩写';
+    this.addDate('StartDate');
+    this.addDate('EndDate');
+    this.addInput('SearchText');
+    this.addPicker('Product', { title, source: PRODUCT_ROWS });
+    this.addPicker('CustomerId', { title, source: async () => CUSTOMER_ROWS, box: 'Customer' });
   }
 }
 
@@ -113,6 +122,10 @@ export class WidgetsDemoComponent implements AfterViewInit, OnDestroy {
 
   protected openFilter(): void {
     this.filter.open();
+  }
+
+  protected resetFilter(): void {
+    this.filter.resetFilter();
   }
 
   protected saveFilter(): void {
