@@ -35,7 +35,8 @@ test('a drawer gives what was picked and typed, and one choice fills or narrows 
   await page.getByRole('radio', { name: 'HRB600E' }).tap();
 
   await field(page, '数量').fill('12.5');
-  await button(page, '清空开始日期').tap();
+  await field(page, '开始日期').tap();
+  await button(page, '清空').tap();
   await button(page, '保存').tap();
   await expect(page.getByRole('dialog', { name: '筛选条件' })).toBeHidden();
   const query = JSON.parse(await page.getByRole('status').innerText());

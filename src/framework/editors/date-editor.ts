@@ -1,7 +1,6 @@
 import { DateUtil } from '../../utility/date-util';
-import { make, makeButton } from '../ui/dom';
 import { type DateField, ui } from '../ui/ui';
-import { type EditorControl, getControls, getEditorUIType, getLabelText } from './editor';
+import { type EditorControl, getControls } from './editor';
 import { makeInput, type TextOptions } from './text-editor';
 
 /** A date, "YYYY-MM-DD", or a date with its time, "YYYY-MM-DD HH:mm", picked from the calendar. */
@@ -18,9 +17,7 @@ export class DateEditor implements EditorControl {
     const makeField = this.hasTime ? ui.dateTimePicker : ui.calendar;
     this.field = makeField(this.input, { onOpen, onClose, onChange: (_values, text) => this.setValue(text) });
 
-    const controls = getControls(options);
-    controls.append(this.input);
-    if (getEditorUIType(options) !== 'indirect') controls.append(this.makeClearButton(), make('i', 'triangle'));
+    getControls(options).append(this.input);
     if (value != null) this.setValue(value);
   }
 
@@ -59,16 +56,5 @@ export class DateEditor implements EditorControl {
 
   destroy(): void {
     this.field.destroy();
-  }
-
-  /** The calendar itself offers no way back to an empty field. */
-  private makeClearButton(): HTMLElement {
-    const button = makeButton('icon-only', '', () => {
-      this.setValue('');
-      this.input.focus({ preventScroll: true });
-    });
-    button.ariaLabel = `清空${getLabelText(this.options)}`;
-    button.append(make('i', 'icon icon-close'));
-    return button;
   }
 }

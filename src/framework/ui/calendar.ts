@@ -1,9 +1,12 @@
-import { fadeAway, make, makeButton } from './dom';
+import { fadeAway, make, makeButton, nameField } from './dom';
 import { enterLayer, leaveLayer } from './layers';
 
 export interface DateFieldOptions {
   onOpen?: () => void;
-  /** The chosen date as one text; with a time the year, month, day, hour and minute. And the text in the field. */
+  /**
+   * The chosen date as one text; with a time the year, month, day, hour and minute. And the text in the field: the empty
+   * text when the user has cleared it.
+   */
   onChange?: (values: string[], text: string) => void;
   onClose?: () => void;
 }
@@ -25,7 +28,7 @@ export function makeDateField(input: HTMLInputElement, hasTime: boolean, options
 
   const open = () => {
     if (calendar || input.disabled) return;
-    calendar = new Calendar(readDate(input.value) ?? new Date(), nameOf(input), hasTime, choose, close);
+    calendar = new Calendar(readDate(input.value), nameOf(input), hasTime, choose, close);
     calendar.show();
     options.onOpen?.();
   };
@@ -35,8 +38,8 @@ export function makeDateField(input: HTMLInputElement, hasTime: boolean, options
     calendar = null;
     options.onClose?.();
   };
-  const choose = (date: Date) => {
-    const text = hasTime ? `${dayText(date)} ${timeText(date)}` : dayText(date);
+  const choose = (date: Date | null) => {
+    const text = date ? dayText(date) + (hasTime ? ` ${timeText(date)}` : '') : '';
     const hasChanged = text !== input.value;
     input.value = text;
     if (hasChanged) {
@@ -52,6 +55,7 @@ export function makeDateField(input: HTMLInputElement, hasTime: boolean, options
   };
 
   input.readOnly = true;
+  nameField(input);
   input.setAttribute('aria-haspopup', 'dialog');
   input.addEventListener('click', open);
   input.addEventListener('keydown', onKeyDown);
@@ -78,17 +82,19 @@ class Calendar {
   private day: Date;
 
   constructor(
-    private chosen: Date,
+    private chosen: Date | null,
     name: string,
     private readonly hasTime: boolean,
-    private readonly onChoose: (date: Date) => void,
+    private readonly onChoose: (date: Date | null) => void,
     private readonly onCancel: () => void,
   ) {
-    this.day = startOfDay(chosen);
+    this.day = startOfDay(chosen ?? new Date());
+    // A time is confirmed together with a day, so one has to be chosen from the start.
+    if (hasTime) this.chosen ??= new Date();
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) onCancel();
     });
-    this.element.append(this.makeSheet(name));
+    this.element.append(this.makeSheet(name, chosen !== null));
     this.showMonth();
   }
 
@@ -103,7 +109,7 @@ class Calendar {
     fadeAway(this.element);
   }
 
-  private makeSheet(name: string): HTMLElement {
+  private makeSheet(name: string, hasValue: boolean): HTMLElement {
     const year = this.day.getFullYear();
     fill(this.years, year - YEARS_AROUND, year + YEARS_AROUND, '年');
     fill(this.months, 1, 12, '月');
@@ -124,13 +130,12 @@ class Calendar {
     week.ariaHidden = 'true';
     this.days.addEventListener('keydown', (event) => this.onKeyDown(event));
 
-    const cancel = makeButton('button', '取消', this.onCancel);
-    const foot = make('div', 'calendar-foot', cancel);
-    if (this.hasTime)
-      foot.append(
-        this.makeTime(),
-        makeButton('button button-fill', '确定', () => this.confirmTime()),
-      );
+    const foot = make('div', 'calendar-foot', makeButton('button', '取消', this.onCancel));
+    if (hasValue) foot.append(makeButton('button', '清空', () => this.onChoose(null)));
+    if (this.hasTime) {
+      const confirm = makeButton('button button-fill', '确定', () => this.confirmTime());
+      foot.append(this.makeTime(), confirm);
+    }
 
     const sheet = make('div', 'calendar', head, week, this.days, foot);
     sheet.setAttribute('role', 'dialog');
@@ -144,8 +149,9 @@ class Calendar {
     fill(this.minutes, 0, 59, '分');
     this.hours.ariaLabel = '小时';
     this.minutes.ariaLabel = '分钟';
-    this.hours.value = String(this.chosen.getHours());
-    this.minutes.value = String(this.chosen.getMinutes());
+    const time = this.chosen ?? new Date();
+    this.hours.value = String(time.getHours());
+    this.minutes.value = String(time.getMinutes());
     return make('div', 'calendar-time', this.hours, this.minutes);
   }
 
@@ -164,7 +170,7 @@ class Calendar {
       const button = makeButton('calendar-day', String(index + 1), () => this.choose(date));
       button.ariaLabel = `${year}年${month + 1}月${index + 1}日`;
       button.tabIndex = date.getTime() === this.day.getTime() ? 0 : -1;
-      if (dayText(date) === dayText(this.chosen)) button.ariaPressed = 'true';
+      if (this.chosen && dayText(date) === dayText(this.chosen)) button.ariaPressed = 'true';
       if (dayText(date) === today) button.ariaCurrent = 'date';
       return button;
     });
@@ -197,7 +203,7 @@ class Calendar {
   }
 
   private confirmTime(): void {
-    const { chosen } = this;
+    const chosen = this.chosen ?? this.day;
     const time = [Number(this.hours.value), Number(this.minutes.value)] as const;
     this.onChoose(new Date(chosen.getFullYear(), chosen.getMonth(), chosen.getDate(), ...time));
   }
