@@ -95,7 +95,11 @@ function makeOverlay(): Overlay {
   bar.setAttribute('role', 'progressbar');
   const number = make('span', 'progress-number');
   const text = make('p', 'progress-text');
+  text.id = 'progress-text';
   text.setAttribute('role', 'status');
-  const element = make('div', 'progress-layer', make('div', 'progress-box', close, bar, number, text));
+  const box = make('div', 'progress-box', close, bar, number, text);
+  box.setAttribute('role', 'dialog');
+  for (const named of [bar, box]) named.setAttribute('aria-labelledby', text.id);
+  const element = make('div', 'progress-layer', box);
   return { element, bar, grown, number, text, close };
 }

@@ -18,12 +18,12 @@ const CONTROLS = 'a[href], button, input, select, textarea, [tabindex="0"]';
 
 const openLayers: OpenLayer[] = [];
 
-/** Puts the focus into the layer, on `first` or on the layer itself. */
-export function enterLayer(layer: Layer, first: HTMLElement = layer.element): void {
+/** Puts the focus into the layer, on `first` or on the dialog itself, whose name is then read out. */
+export function enterLayer(layer: Layer, first = findDialog(layer.element)): void {
   if (openLayers.some(({ element }) => element === layer.element)) return;
   if (openLayers.length === 0) document.addEventListener('keydown', onKeyDown);
   openLayers.push({ ...layer, opener: document.activeElement });
-  if (!layer.element.hasAttribute('tabindex')) layer.element.tabIndex = -1;
+  if (first.tabIndex < 0) first.tabIndex = -1;
   if (topLayer()?.element === layer.element) first.focus({ preventScroll: true });
 }
 
@@ -57,6 +57,8 @@ export function modalLayers(): Layer[] {
   return openLayers.filter((layer) => layer.isModal);
 }
 
+const findDialog = (element: HTMLElement) => element.querySelector<HTMLElement>('[role=dialog]') ?? element;
+
 function onKeyDown(event: KeyboardEvent): void {
   const layer = topLayer();
   if (!layer || event.isComposing) return;
@@ -73,7 +75,7 @@ function keepFocusInside(element: HTMLElement, event: KeyboardEvent): void {
     (control) => control.tabIndex >= 0 && !control.matches(':disabled') && control.getClientRects().length > 0,
   );
   const focused = document.activeElement;
-  const isInside = element.contains(focused) && focused !== element;
+  const isInside = controls.some((control) => control === focused);
   const edge = event.shiftKey ? controls[0] : controls.at(-1);
   if (isInside && focused !== edge) return;
   event.preventDefault();
