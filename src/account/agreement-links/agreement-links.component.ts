@@ -12,6 +12,7 @@ import { SystemConfig } from '../../core/system-config';
     >`,
   styles: `
     a {
+      white-space: nowrap;
       color: var(--accent);
     }
   `,

@@ -29,7 +29,7 @@ const CHECKS = Object.keys({ ...FUNCTION_RIGHTS, ...ACTION_RIGHTS }) as (keyof R
             @for (company of companies; track company.CompanyInfoID) {
               <li>
                 <label class="form-row">
-                  <span class="label">{{ company.CompanyName }}</span>
+                  {{ company.CompanyName }}
                   <input
                     type="radio"
                     name="company"

@@ -30,7 +30,7 @@ import { UserService } from '../user.service';
     TouchClickDirective,
   ],
   templateUrl: './login-mobile.component.html',
-  styleUrl: '../login-parts/login-form.css',
+  styleUrls: ['../login-parts/login-form.css', '../login-parts/marked-fields.css'],
 })
 export class LoginMobileComponent extends LoginFormBase {
   protected readonly myForm = new FormGroup({ ...this.controls, smsVerifyCode: this.secret });

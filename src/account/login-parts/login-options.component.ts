@@ -15,28 +15,29 @@ const isShowUserProtoco = Boolean(SystemConfig.userProtocoUrl && SystemConfig.us
   template: `
     @if (isShowUserProtoco) {
       <div>
-        <label><input type="checkbox" [formControl]="isAgreement()" />已阅读并同意</label><app-agreement-links />
+        <input id="isAgreement" type="checkbox" [formControl]="isAgreement()" />
+        <span><label for="isAgreement">已阅读并同意</label><app-agreement-links /></span>
       </div>
     }
     @if (thirdPartName(); as name) {
       <div>
-        <label><input type="checkbox" [formControl]="bindWeChat()" />绑定{{ name }}账户,下次自动登录</label>
+        <input id="bindWeChat" type="checkbox" [formControl]="bindWeChat()" />
+        <label for="bindWeChat">绑定{{ name }}账户,下次自动登录</label>
       </div>
     }
   `,
   styles: `
     div {
       display: flex;
-      flex-wrap: wrap;
       align-items: center;
+      gap: 0.4rem;
+      min-height: 52px;
       font-size: 0.7rem;
+      line-height: 1.8;
     }
 
     label {
-      display: flex;
-      align-items: center;
-      gap: 0.4rem;
-      min-height: 44px;
+      padding-block: 0.6rem;
     }
   `,
 })

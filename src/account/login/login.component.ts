@@ -22,7 +22,7 @@ import { UserService } from '../user.service';
     TouchClickDirective,
   ],
   templateUrl: './login.component.html',
-  styleUrl: '../login-parts/login-form.css',
+  styleUrls: ['../login-parts/login-form.css', '../login-parts/marked-fields.css'],
 })
 export class LoginComponent extends LoginFormBase {
   protected readonly myForm = new FormGroup({ ...this.controls, pwd: this.secret });

@@ -30,7 +30,7 @@ const tick = (isTicked: boolean) => new FormControl(isTicked, { nonNullable: tru
   selector: 'app-register',
   imports: [PageHeaderComponent, LoginOptionsComponent, ReactiveFormsModule, SmsCodeComponent, TouchClickDirective],
   templateUrl: './register.component.html',
-  styleUrl: './register.component.css',
+  styleUrls: ['./register.component.css', '../login-parts/marked-fields.css'],
 })
 export class RegisterComponent extends DetailPageBase {
   protected readonly myForm = new FormGroup({

@@ -1,0 +1,103 @@
+import { Directive, type Signal, signal } from '@angular/core';
+import { FormControl, FormRecord, ReactiveFormsModule } from '@angular/forms';
+import { DetailPageBase } from '../../framework/detail-page-base';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { TelephoneComponent } from '../../framework/telephone/telephone.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { messageOf, type TextReply } from '../login-reply';
+import { SmsCodeComponent } from '../sms-code/sms-code.component';
+
+const LEAST_LENGTH = 6;
+
+/** What the template of both screens is made of. */
+export const FORM_PARTS = [
+  PageHeaderComponent,
+  ReactiveFormsModule,
+  SmsCodeComponent,
+  TelephoneComponent,
+  TouchClickDirective,
+];
+
+/** A text that the user has to type. */
+export interface PasswordField {
+  name: string;
+  label: string;
+  placeholder: string;
+  maxlength: number;
+  type: 'password' | 'tel' | 'text';
+  autocomplete: string;
+}
+
+const password = { type: 'password', maxlength: 16 } as const;
+
+export const OLD_PASSWORD: PasswordField = {
+  ...password,
+  name: 'oldPassword',
+  label: '原始密码',
+  placeholder: '原始密码(必填)',
+  autocomplete: 'current-password',
+};
+
+export const NEW_PASSWORD: PasswordField[] = [
+  { ...password, name: 'newPassword', label: '新密码', placeholder: '新密码(必填)', autocomplete: 'new-password' },
+  {
+    ...password,
+    name: 'confirmPassword',
+    label: '确认密码',
+    placeholder: '再次输入新密码(必填)',
+    autocomplete: 'new-password',
+  },
+];
+
+export const toForm = (fields: PasswordField[]) =>
+  new FormRecord(Object.fromEntries(fields.map(({ name }) => [name, new FormControl('', { nonNullable: true })])));
+
+/** A form for a new login password, with what proves the user above it. */
+@Directive()
+export abstract class ChangePwdBase extends DetailPageBase {
+  protected abstract readonly fields: PasswordField[];
+  protected abstract readonly myForm: ReturnType<typeof toForm>;
+  /** The number that gets the code, where a code proves the user. */
+  protected readonly mobile: Signal<string> = signal('');
+  protected readonly servicePhone: string | null = null;
+  private isSaving = false;
+
+  constructor() {
+    super('resetpasswords');
+  }
+
+  protected abstract change(values: Record<string, string>): Promise<TextReply>;
+
+  /** Names the first thing to correct, or sends the change. True when the password is changed. */
+  protected async onSave(): Promise<boolean> {
+    if (this.isSaving) return false;
+    const values = Object.fromEntries(
+      Object.entries(this.myForm.getRawValue()).map(([name, value]) => [name, value.trim()]),
+    );
+    const problem = this.findProblem(values);
+    if (problem) {
+      ui.alert(problem.message, () => this.el.nativeElement.querySelector<HTMLElement>(`#${problem.field}`)?.focus());
+      return false;
+    }
+    this.isSaving = true;
+    this.blurActiveElement();
+    ui.showIndicator(6000);
+    const reply = await this.change(values);
+    ui.hideIndicator();
+    this.isSaving = false;
+    if (reply === 'ok') ui.toast('密码修改成功，请牢记您的新密码');
+    else ui.alert(messageOf(reply));
+    return reply === 'ok';
+  }
+
+  private findProblem(values: Record<string, string>): { field: string; message: string } | null {
+    const { oldPassword, newPassword, confirmPassword } = values;
+    const empty = this.fields.find(({ name }) => !values[name]);
+    if (empty) return { field: empty.name, message: `必须填写${empty.label}` };
+    if (newPassword.length < LEAST_LENGTH) return { field: 'newPassword', message: '密码应当为6-16位任意字符' };
+    if (newPassword === oldPassword) return { field: 'newPassword', message: '新密码不应与原始密码一样' };
+    if (newPassword !== confirmPassword) return { field: 'confirmPassword', message: '确认密码应当与新密码一致' };
+    return null;
+  }
+}
