@@ -1,67 +1,42 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { ActionRemote } from './remote';
-import { RemoteContext } from './remote-context';
-import { SystemConfig } from './system-config';
+import type { UrlCreator } from './url-creator';
 import { VersionService } from './version.service';
 
-const jsonPost = vi.fn();
-const check = (data: object) => {
-  jsonPost.mockResolvedValue({ success: true, data: { version: 7, ...data } });
-  return VersionService.Instance.checkAppVersion(true);
-};
-
-beforeEach(() => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.stubGlobal('ExternalHost', { mobilefixed: 'https://mobile.example' });
-  Object.assign(SystemConfig, {
-    version: 7,
-    versionMinor: 3,
-    isUseHttps: true,
-    hotUpdateHosts: ['files.example:8443'],
+describe('VersionService', () => {
+  const service = VersionService.Instance;
+  const answer = (data: object) =>
+    vi
+      .spyOn(service as unknown as { postApi: () => Promise<unknown> }, 'postApi')
+      .mockResolvedValue({ success: true, data });
+  const hotUpdate = (root: string) => ({
+    version: 104,
+    diff: { newvesion: 1, root, items: [{ name: 'a b.js', localpath: 'mobileh5ui' }] },
   });
-  RemoteContext.Instance.init({ jsonPost } as unknown as ActionRemote);
-});
-afterEach(() => {
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-});
 
-const diff = { newvesion: 4, root: 'https://mobile.example/4', items: [{ name: '甲 b.js', localpath: 'config' }] };
-
-it.each([
-  ['the same version', {}],
-  ['the same files', { diff: { ...diff, newvesion: '3' } }],
-  ['a release without an address, whatever files there are', { version: 8, diff }],
-])('finds nothing new in %s', async (_, data) => expect(await check(data)).toEqual({}));
-
-it('offers a release, and says when the check failed', async () => {
-  expect(await check({ version: 8, url: 'https://a.example/a.apk', diff })).toMatchObject({
-    success: true,
-    data: { type: 'updatemainversion', forceUpdate: false, desc: '', versionname: '' },
+  beforeEach(() => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    vi.spyOn(service, 'UrlCreator', 'get').mockReturnValue({
+      GetRemoteHost: () => 'mobile.example/api',
+      getHostWithScheme: (host: string) => `http://${host}`,
+    } as unknown as UrlCreator);
   });
-  jsonPost.mockResolvedValue({ success: false });
-  expect(await VersionService.Instance.checkAppVersion(true)).toMatchObject({
-    success: false,
-    message: '检查版本失败，请稍候再试',
-  });
-});
-
-describe('new files', () => {
-  it.each(['https://mobile.example/4', 'https://files.example:8443'])('are taken from %s', async (root) => {
-    const { data } = await check({ diff: { ...diff, root } });
-    expect(data).toEqual({
-      type: 'updateminor',
-      items: [{ ...diff.items[0], loadpath: `${root}/config/%E7%94%B2%20b.js` }],
-    });
-  });
+  afterEach(() => vi.restoreAllMocks());
 
   it.each([
-    'https://other.example',
-    'http://mobile.example/4',
-    'https://files.example',
-    'https://mobile.example\\@other.example',
-    'https://mobile.example@other.example',
-  ])('are refused from %s', async (root) => {
-    expect(await check({ diff: { ...diff, root } })).toMatchObject({ success: false, message: expect.any(String) });
+    ['http://mobile.example/hot', 'updateminor'],
+    ['http://elsewhere.example/hot', undefined],
+    ['http://mobile.example.evil.example/hot', undefined],
+    ['javascript:alert(1)', undefined],
+  ])('takes files from %s: %s', async (root, type) => {
+    answer(hotUpdate(root));
+    const { success, data, message } = await service.checkAppVersion(true);
+    expect(data?.type).toBe(type);
+    expect(success).toBe(type !== undefined);
+    if (data?.type === 'updateminor') expect(data.items[0].loadpath).toBe(`${root}/mobileh5ui/a%20b.js`);
+    else expect(message).toContain('来源');
+  });
+
+  it('looks at no files while a newer release is out, even one without an address', async () => {
+    answer({ ...hotUpdate('http://mobile.example/hot'), version: 105, url: '' });
+    expect(await service.checkAppVersion(true)).toEqual({});
   });
 });

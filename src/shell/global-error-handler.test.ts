@@ -2,7 +2,10 @@ import { MsgReportService } from '../core/msg-report.service';
 import { AppGlobalErrorhandler } from './global-error-handler';
 
 describe('AppGlobalErrorhandler', () => {
-  beforeEach(() => vi.useFakeTimers({ now: new Date('2024-05-01T08:00:00') }));
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date('2024-05-01T08:00:00') });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+  });
   afterEach(() => {
     vi.useRealTimers();
     vi.restoreAllMocks();
