@@ -52,6 +52,22 @@ test('a button in a row acts alone, for a finger and for a mouse', async ({ page
   await expect(page).toHaveURL(/msglist/);
 });
 
+test('back shows a long list at the bill that was opened', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.goto('/h5/demo/msglist/40');
+  const bills = page.locator('app-bill-demo');
+  for (const count of [20, 30, 40]) {
+    await page.getByRole('button', { name: '点击加载更多' }).tap();
+    await expect(bills).toHaveCount(count);
+  }
+  const bill = page.getByText('XS-202601-0035');
+  await bill.tap();
+  await expect(page.getByText('详情35')).toBeVisible();
+  await page.waitForFunction(() => String(history.state).startsWith('sp76b7n_'));
+  await page.evaluate(() => history.back());
+  await expect(bill).toBeInViewport();
+});
+
 test('an empty list says so', async ({ page }) => {
   await page.goto('/h5/demo/msglist/0');
   await expect(page.getByText('哎呀，什么都没有')).toBeVisible();

@@ -1,5 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, contentChild, Directive, inject, input, TemplateRef, ViewEncapsulation } from '@angular/core';
+import {
+  Component,
+  contentChild,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  TemplateRef,
+  ViewEncapsulation,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { NoDataPageComponent } from '../no-data-page/no-data-page.component';
 import type { PageScrollController } from '../page-scroll-controller';
 import { TouchClickDirective } from '../touch-click.directive';
@@ -57,10 +68,6 @@ export class PagedRowDirective<Row> {
       content-visibility: auto;
       contain-intrinsic-size: auto 80rem;
     }
-    .list-page > * {
-      content-visibility: auto;
-      contain-intrinsic-size: auto 8rem;
-    }
     .list-page > :last-child {
       margin-bottom: 0;
     }
@@ -70,4 +77,19 @@ export class PagedRowDirective<Row> {
 export class PagedListComponent {
   readonly list = input.required<PageScrollController>();
   protected readonly row = contentChild(PagedRowDirective);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => event instanceof NavigationStart && this.keepHeights());
+  }
+
+  /** The browser forgets the heights of a list that is taken out of the page, which would come back scrolled elsewhere. */
+  private keepHeights(): void {
+    if (!this.host.isConnected) return;
+    const pages = [...this.host.querySelectorAll<HTMLElement>('.list-page')];
+    const heights = pages.map((page) => page.getBoundingClientRect().height);
+    pages.forEach((page, index) => page.style.setProperty('contain-intrinsic-height', `auto ${heights[index]}px`));
+  }
 }
