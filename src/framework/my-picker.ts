@@ -61,6 +61,7 @@ export class MyPicker {
   private readonly fieldName: string;
   private readonly goBackListener: ComponentGoBackListener;
   private itemsDataSource: Entry[] = [];
+  private hasList = false;
   private values: string[] | null = null;
   private lastValues: string[] | null = null;
   private texts: string[] = [];
@@ -94,6 +95,7 @@ export class MyPicker {
   /** Replaces the list and keeps the choice where the new list has it. Without items the old ones are drawn again. */
   setItemData(items?: readonly PickerItem[] | null, forceRender = false, useCheckedAsValue = false): void {
     if (items) {
+      this.hasList = true;
       this.itemsDataSource = (Utility.deepCopy(items) ?? []).map((item, index) => ({
         ...item,
         filter: toText(item.filter).trim().toLowerCase(),
@@ -142,7 +144,7 @@ export class MyPicker {
     if (!this.view) {
       this.view = this.makeView();
       this.selectDefault(true);
-      this.draw();
+      if (this.hasList) this.draw();
     }
     this.isOpend = true;
     this.view.show();

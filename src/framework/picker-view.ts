@@ -55,7 +55,8 @@ export const toText = (value: unknown): string => (value == null ? '' : String(v
 /** The popup. It draws only as many items as the user has scrolled to. */
 export class PickerView {
   readonly element = make('div', 'my-modal my-picker');
-  private readonly list = make('div', 'mpc-items');
+  /** Turns a spinner until the first items come. */
+  private readonly list = make('div', 'mpc-items', make('span', 'spinner'));
   private readonly count = make('span', 'mpc-count');
   private readonly search = make('input');
   private items: Entry[] = [];
