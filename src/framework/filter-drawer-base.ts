@@ -20,8 +20,11 @@ export abstract class FilterDrawerBase<Values extends object> extends DrawerBase
   }
 
   protected override checkSingleValueIsSame(
-    ...args: Parameters<DrawerBase<Values>['checkSingleValueIsSame']>
+    name: string,
+    valueA: unknown,
+    valueB: unknown,
+    ...records: [object, object]
   ): boolean | 'ignore' {
-    return args[0] === 'IsFilter' ? 'ignore' : super.checkSingleValueIsSame(...args);
+    return name === 'IsFilter' ? 'ignore' : super.checkSingleValueIsSame(name, valueA, valueB, ...records);
   }
 }

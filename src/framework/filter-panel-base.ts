@@ -2,7 +2,7 @@ import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
 import { MyPicker, type MyPickerOptions, type PickerItem } from './my-picker';
-import { loadRows, type PickerSource, toArrayValue, toPickerItems } from './picker-source';
+import { loadRows, type PickerSource, SEARCH_TITLE, toArrayValue, toPickerItems } from './picker-source';
 import { SidePanel } from './side-panel';
 import { nameField } from './ui/dom';
 import { ui } from './ui/ui';
@@ -176,6 +176,7 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
   /** A picker for one value. A box that the screen leaves out never opens it. */
   protected addPicker(name: keyof Values & string, { source, box = name, ...options }: PanelPickerOptions): MyPicker {
     const picker = new MyPicker({
+      title: SEARCH_TITLE,
       ...options,
       openDom: this.findBox(box),
       onConfirm: (items) => {
@@ -186,7 +187,8 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
       },
     });
     this.controls[name] = picker;
-    picker.setValue(this.toArrayValue(this.filterValues[name]) as string[], false);
+    // Chosen quietly: the values have it already.
+    picker.setValue(this.toArrayValue(this.filterValues[name]) as string[], false, true);
     void loadRows(source).then((rows) => picker.setItemData(toPickerItems(rows)));
     return picker;
   }

@@ -1,4 +1,5 @@
 import type { EnumListItem } from '../core/query-envelope';
+import { belongsToParent } from '../utility/parent-value';
 import type { PickerItem } from './my-picker';
 
 export interface PickerRow extends EnumListItem {
@@ -6,6 +7,9 @@ export interface PickerRow extends EnumListItem {
   filter?: string;
   shortText?: string;
 }
+
+/** Stands in the search box of a list whose rows have their pinyin. */
+export const SEARCH_TITLE = '请输入名称或拼音缩写';
 
 /** A fixed list, or what loads one: its rows, or a reply that has them. */
 export type PickerSource<Row extends PickerRow = PickerRow> =
@@ -28,6 +32,12 @@ export function toPickerItems(rows: readonly PickerRow[], allText: string | null
     data: row,
   }));
   return allText === null ? items : [{ value: '', text: allText, isAll: true }, ...items];
+}
+
+/** For `filter` of a picker: leaves the rows that belong to the chosen product, or all when none is chosen. */
+export function isOfParent(parent: string | number | null): (item: PickerItem) => boolean {
+  return ({ isAll, data }) =>
+    isAll === true || belongsToParent((data as { parentvalue?: unknown }).parentvalue, parent);
 }
 
 /** The values of a text that joins several with ",". */

@@ -1,6 +1,5 @@
-import { belongsToParent } from '../../utility/parent-value';
 import { MyPicker, type MyPickerOptions, type PickerItem } from '../my-picker';
-import { loadRows, type PickerSource, toPickerItems } from '../picker-source';
+import { isOfParent, loadRows, type PickerSource, SEARCH_TITLE, toPickerItems } from '../picker-source';
 import { make } from '../ui/dom';
 import { DateEditor } from './date-editor';
 import {
@@ -52,8 +51,6 @@ const LINK_NAMES = {
   material: 'MaterialId',
 };
 export type LinkNames = Record<keyof typeof LINK_NAMES, string>;
-
-const SEARCH_TITLE = '请输入名称或拼音缩写';
 
 /** Makes the editors of one area. Its pickers know each other by name, so that a choice can fill or narrow others. */
 export class EditorHelper {
@@ -107,19 +104,11 @@ export class EditorHelper {
 
   /** Asked again for a name, it gives the picker that has it. */
   async createCommonPicker(name: string, source: PickerSource, options: PickerOptions): Promise<MyPicker> {
-    const { isHadEmptyItem = true, emptyItemText, getDataSource, beforeSetItemData } = options;
     const known = this.getPicker(name);
     const picker = known ?? makePicker(options);
-    if (!known) {
-      this.pickers.set(name, picker);
-      const input = getControls(options).querySelector('input');
-      if (input) input.value = '...';
-      const rows = await loadRows(getDataSource ?? source);
-      if (input) input.value = '';
-      const items = toPickerItems(rows, isHadEmptyItem ? emptyItemText : null);
-      picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
-    }
-    const value = options.value ?? (known && isHadEmptyItem ? '' : null);
+    this.pickers.set(name, picker);
+    if (!known) await loadItems(picker, source, options);
+    const value = options.value ?? (known && options.isHadEmptyItem !== false ? '' : null);
     if (value !== null) picker.setValue(value);
     if (options.isAutoOpen) picker.show();
     else if (options.isPreRender) picker.setItemData(null, true);
@@ -138,12 +127,12 @@ export class EditorHelper {
 
   changeCustomerRelated(customer: string, names: LinkNames = LINK_NAMES): void {
     const isChosen = Number(customer) >= 1;
-    this.narrow(names.project, (project) => !isChosen || String(project.customer) === customer);
+    const isWanted = (item: PickerItem) => item.isAll === true || String(rowOf(item).customer) === customer;
+    this.getPicker(names.project)?.filter((item) => !isChosen || isWanted(item));
   }
 
   changeProductNameRelatedPicker(product: string, names: LinkNames = LINK_NAMES): void {
-    this.narrow(names.specification, ({ parentvalue }) => belongsToParent(parentvalue, product));
-    this.narrow(names.material, ({ parentvalue }) => belongsToParent(parentvalue, product));
+    for (const name of [names.specification, names.material]) this.getPicker(name)?.filter(isOfParent(product));
   }
 
   /** Ends the pickers together with their area. */
@@ -159,10 +148,6 @@ export class EditorHelper {
     fallback: Missing = null as Missing,
   ): NonNullable<V3EnumItem[Key]> | Missing {
     return rowOf(change?.oirValue[0])[key] ?? fallback;
-  }
-
-  private narrow(name: string, isWanted: (row: Partial<V3EnumItem>) => boolean): void {
-    this.getPicker(name)?.filter((item) => item.isAll === true || isWanted(rowOf(item)));
   }
 
   /** A picker over a list of the ERP. A short list has a title of its own instead of a search. */
@@ -219,6 +204,16 @@ function makePicker(options: PickerOptions): MyPicker {
     },
   });
   return picker;
+}
+
+async function loadItems(picker: MyPicker, source: PickerSource, options: PickerOptions): Promise<void> {
+  const { isHadEmptyItem = true, emptyItemText, getDataSource, beforeSetItemData } = options;
+  const input = getControls(options).querySelector('input');
+  if (input) input.value = '...';
+  const rows = await loadRows(getDataSource ?? source);
+  if (input) input.value = '';
+  const items = toPickerItems(rows, isHadEmptyItem ? emptyItemText : null);
+  picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
 }
 
 function makeOpener(options: PickerOptions): HTMLElement {

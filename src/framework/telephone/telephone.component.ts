@@ -7,7 +7,7 @@ import { ui } from '../ui/ui';
 /** A telephone number around any content. The app dials through the phone, a browser follows the link. */
 @Component({
   selector: 'app-telephone',
-  template: '<a [href]="\'tel:\' + tel()" (click)="onDial($event)"><ng-content /></a>',
+  template: '<a [href]="\'tel:\' + (tel() ?? \'\')" (click)="onDial($event)"><ng-content /></a>',
   styles: 'a { display: inline-flex; align-items: center; min-height: 44px; gap: 0.2rem; }',
 })
 export class TelephoneComponent {

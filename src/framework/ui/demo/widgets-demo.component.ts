@@ -53,12 +53,11 @@ class DemoFilterPanel extends FilterPanelBase<DemoFilter> {
   }
 
   protected override createControls(): void {
-    const title = '请输入名称或拼音缩写';
     this.addDate('StartDate');
     this.addDate('EndDate');
     this.addInput('SearchText');
-    this.addPicker('Product', { title, source: PRODUCT_ROWS });
-    this.addPicker('CustomerId', { title, source: async () => CUSTOMER_ROWS, box: 'Customer' });
+    this.addPicker('Product', { source: PRODUCT_ROWS });
+    this.addPicker('CustomerId', { source: async () => CUSTOMER_ROWS, box: 'Customer' });
   }
 }
 
