@@ -18,6 +18,7 @@ interface Values {
 const rows = (...texts: string[]) => texts.map((text, index) => ({ value: index + 1, text }));
 
 class Area extends EditorAreaBase<Values> {
+  declare readonly element: HTMLElement;
   readonly changes: string[] = [];
 
   constructor() {
@@ -59,7 +60,7 @@ class Area extends EditorAreaBase<Values> {
           { value: 3, text: 'C', parentvalue: [2, 1] },
         ],
       }),
-      this.createMakerIdPicker({ getDataSource: rows('张', '李') }),
+      this.createMakerIdPicker({ getDataSource: rows('张', '李'), isCanEditText: true }),
       this.createHandlerIdPicker({ getDataSource: rows('张', '李') }),
     ];
   }
@@ -126,6 +127,14 @@ describe('EditorAreaBase', () => {
     await area.createControls();
     area.setValues({ MakerId: '1', HandlerId: '2' });
     expect(area.getValues()).toMatchObject({ MakerId: '1', HandlerId: '2' });
+  });
+
+  it('lets a field be typed into when asked to, and opens the list from the button beside it', async () => {
+    await area.createControls();
+    const [maker, handler] = ['MakerId', 'HandlerId'].map((field) => area.element.querySelector(`.${field} input`));
+    expect([maker, handler].map((input) => (input as HTMLInputElement).readOnly)).toEqual([false, true]);
+    area.element.querySelector<HTMLElement>('.MakerId button')!.click();
+    expect([...document.querySelectorAll('.mpc-item')].map((row) => row.textContent)).toEqual(['请选择', '张', '李']);
   });
 
   it.each([

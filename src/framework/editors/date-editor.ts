@@ -15,7 +15,11 @@ export class DateEditor implements EditorControl {
     this.hasTime = options.type === 'datetime';
     this.input = makeInput(options);
     const makeField = this.hasTime ? ui.dateTimePicker : ui.calendar;
-    this.field = makeField(this.input, { onOpen, onClose, onChange: (_values, text) => this.setValue(text) });
+    this.field = makeField(this.input, {
+      onOpen: () => onOpen?.(this),
+      onClose,
+      onChange: (_values, text) => this.setValue(text),
+    });
 
     getControls(options).append(this.input);
     if (value != null) this.setValue(value);

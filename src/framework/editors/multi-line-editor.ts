@@ -39,9 +39,9 @@ export class MultiLineEditor implements EditorControl {
     this.page = new MultiLinePage(this.lastValue, getLabelText(this.options), emptyText, (text) => {
       this.page = null;
       if (text !== null) this.setValue(text);
-      onClose?.();
+      onClose?.(text === null ? 'cancel' : 'ok');
     });
-    onOpen?.();
+    onOpen?.(this);
   }
 
   disable(): void {

@@ -19,8 +19,9 @@ export interface TextOptions extends EditorOptions {
   value?: string | number | null;
   onChange?: (editor: EditorControl, change: EditorChangeEvent, previous: string) => void;
   /** Of the calendar or the page that a date or a long text opens. */
-  onOpen?: () => void;
-  onClose?: () => void;
+  onOpen?: (editor: EditorControl) => void;
+  /** A long text tells whether it was taken or dropped. */
+  onClose?: (answer?: 'ok' | 'cancel') => void;
 }
 
 const NUMBER_WRITERS: Record<string, ((value: number, format?: string) => string) | undefined> = {
