@@ -1,10 +1,11 @@
 import type { EnvironmentProviders, Provider } from '@angular/core';
-import { RouteReuseStrategy, provideRouter, withRouterConfig } from '@angular/router';
+import { RouteReuseStrategy, provideRouter, withPreloading, withRouterConfig } from '@angular/router';
 import { SystemConfig } from '../../core/system-config';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { AppRoutes, withTestLogin } from './app-routes';
 import { EXTRA_ROUTES } from './extra-routes';
 import { H5Routes } from './h5-routes';
+import { IdlePreloading } from './idle-preloading';
 
 function chooseRoutes() {
   if (SystemConfig.publishEnv === 'h5') return H5Routes;
@@ -17,7 +18,11 @@ function chooseRoutes() {
  */
 export function provideAppRouting(): (Provider | EnvironmentProviders)[] {
   return [
-    provideRouter([...EXTRA_ROUTES, ...chooseRoutes()], withRouterConfig({ resolveNavigationPromiseOnError: true })),
+    provideRouter(
+      [...EXTRA_ROUTES, ...chooseRoutes()],
+      withRouterConfig({ resolveNavigationPromiseOnError: true }),
+      withPreloading(IdlePreloading),
+    ),
     { provide: RouteReuseStrategy, useClass: PageReuseStrategy },
   ];
 }
