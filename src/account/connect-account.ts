@@ -20,6 +20,8 @@ export function connectAccount(): void {
   };
   ports.auth = auth;
   ports.login = loginPort;
+  // Shared pages open without a guard, and a user who comes back to one is no guest.
+  UserAccess.Instance.restoreLoginInfoFromCache();
 }
 
 const loginPort: LoginPort = {

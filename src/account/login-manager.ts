@@ -20,7 +20,8 @@ const KEPT_KEYS = [
   'L0_',
   'tempbzyh_WeComLoginAuth',
 ];
-const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList'];
+/** The last one is the page to return to: the sign-in of WeChat leaves it just before the client starts. */
+const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList', 'wechatauthback'];
 
 /** An account as the login history keeps it. */
 export interface HistoryAccount {

@@ -19,6 +19,10 @@ export const EXTRA_ROUTES: Routes = [
     canDeactivate: [RouteLeaveGuard],
   },
   {
+    path: 'demo/follow',
+    loadComponent: () => import('../../account/demo/sign-in-demo.component').then((m) => m.SignInDemoComponent),
+  },
+  {
     path: 'demo/company',
     loadComponent: () => import('../../account/demo/company-demo.component').then((m) => m.CompanyDemoComponent),
   },
