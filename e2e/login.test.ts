@@ -1,4 +1,5 @@
-import { SAMPLE_PASSWORD } from '../platform/data/accounts';
+import { accounts } from '../platform/account/account-book';
+import { OUTSIDE_ACCOUNTS, SAMPLE_PASSWORD } from '../platform/data/accounts';
 import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
 import { expect, test } from './support/test';
 
@@ -89,32 +90,29 @@ test('the web variant logs in on its own page and comes back without the login i
   await expect(page).toHaveURL(/\/outside\/login\//);
 });
 
-for (const [browser, userAgent, bound, boundUser, unbound] of [
+for (const [browser, userAgent, account, user, newAccount] of [
   ['微信', 'MicroMessenger/8.0.40', '小禾', '林小禾', '钢贸新人'],
   ['企业微信', 'MicroMessenger/7.0.1 wxwork/4.1.0', '吴小新', '吴小新', '新同事'],
 ]) {
   test.describe(`inside ${browser}`, () => {
     test.use({ userAgent: `Mozilla/5.0 (Linux; Android 13) Chrome/120 Mobile Safari/537.36 ${userAgent}` });
 
-    test('a guest signs in and goes on with what he wanted; a new account is bound by its first login', async ({
-      page,
-    }) => {
+    test.beforeEach(async ({ page }) => {
       await page.route(/cyr-release-android\.js/, async (route) => {
         const script = await (await route.fetch()).text();
         await route.fulfill({ body: `${script};ExternalConfig.isWeComApp = ${browser === '企业微信'};` });
       });
-      const followAs = async (account: string) => {
-        await page.goto('/h5/demo/follow');
-        await page.evaluate(() => (localStorage.clear(), sessionStorage.clear()));
-        await page.context().clearCookies();
-        await page.reload();
-        await page.getByRole('button', { name: '关注' }).tap();
-        await page.getByRole('link', { name: account }).tap();
-      };
-      await followAs(bound);
-      await expect(page.getByText(`${boundUser}已关注长桥样例建设`)).toBeVisible();
+      await page.goto('/h5/demo/follow');
+      await page.getByRole('button', { name: '关注' }).tap();
+    });
 
-      await followAs(unbound);
+    test('a guest signs in and goes on with what he wanted', async ({ page }) => {
+      await page.getByRole('link', { name: account }).tap();
+      await expect(page.getByText(`${user}已关注长桥样例建设`)).toBeVisible();
+    });
+
+    test('a new account is bound by its first login', async ({ page, platform }) => {
+      await page.getByRole('link', { name: newAccount }).tap();
       await expect(page.getByText(`未能用${browser}自动登录，请先登录`)).toBeVisible();
       await page.getByRole('button', { name: '账户密码登录' }).tap();
       await expect(page.getByLabel(`绑定${browser}账户,下次自动登录`)).toBeChecked();
@@ -124,9 +122,8 @@ for (const [browser, userAgent, bound, boundUser, unbound] of [
       await page.getByLabel('已阅读并同意').check();
       await page.getByRole('button', { name: '登录', exact: true }).tap();
       await expect(page.getByText('周小仓已关注长桥样例建设')).toBeVisible();
-
-      await followAs(unbound);
-      await expect(page.getByText('周小仓已关注长桥样例建设')).toBeVisible();
+      const { secretunionid } = OUTSIDE_ACCOUNTS.find(({ nickname }) => nickname === newAccount)!;
+      expect(accounts(platform).ofOutsideAccount(secretunionid)?.LoginName).toBe('zhoucang');
     });
   });
 }
