@@ -118,6 +118,19 @@ test.describe('pickers and panels', () => {
     await expect(page).toHaveURL(/demo\/widgets$/);
   });
 
+  test('choose nothing on the second tap of a double tap', async ({ page }) => {
+    const customer = page.getByRole('textbox', { name: '客户' });
+    await customer.evaluate(async (field) => {
+      const { x, y } = field.getBoundingClientRect();
+      const tap = () => (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
+      tap();
+      await new Promise(requestAnimationFrame);
+      tap();
+    });
+    await expect(page.getByRole('radio', { name: '客户1有限公司' })).toBeVisible();
+    await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
+  });
+
   test('light the filter button after a pick, and close on a tap beside the panel', async ({ page }) => {
     const filter = button(page, '筛选');
     await filter.tap();

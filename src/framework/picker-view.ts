@@ -1,6 +1,6 @@
 import { SystemConfig } from '../core/system-config';
 import { Utility } from '../utility/utility';
-import { make, makeButton } from './ui/dom';
+import { ignoreEarlyTaps, make, makeButton } from './ui/dom';
 import { enterLayer, leaveLayer } from './ui/layers';
 import { setSafeHtml } from './ui/safe-html';
 
@@ -88,6 +88,7 @@ export class PickerView {
     box.ariaModal = 'true';
     box.ariaLabel = title;
     this.element.append(box);
+    ignoreEarlyTaps(this.element, box);
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) actions.close();
     });

@@ -1,6 +1,6 @@
 import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
 import { closeCover, openCover } from './ui/covers';
-import { make } from './ui/dom';
+import { ignoreEarlyTaps, make } from './ui/dom';
 
 export interface SidePanelEvents {
   /** A tap beside the panel; `close` when none is given. */
@@ -24,6 +24,7 @@ export class SidePanel {
     private readonly events: SidePanelEvents = {},
   ) {
     this.mask.setAttribute('name', maskName);
+    ignoreEarlyTaps(this.mask);
     this.mask.addEventListener('click', () => (events.onMaskClick ? events.onMaskClick() : this.close()));
     element.addEventListener('closed', () => (this.isOpen ? this.close() : this.moveBack()));
   }

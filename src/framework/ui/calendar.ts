@@ -1,4 +1,4 @@
-import { fadeAway, make, makeButton, nameField } from './dom';
+import { fadeAway, ignoreEarlyTaps, make, makeButton, nameField } from './dom';
 import { enterLayer, leaveLayer } from './layers';
 
 export interface DateFieldOptions {
@@ -91,10 +91,12 @@ class Calendar {
     this.day = startOfDay(chosen ?? new Date());
     // A time is confirmed together with a day, so one has to be chosen from the start.
     if (hasTime) this.chosen ??= new Date();
+    const sheet = this.makeSheet(name, chosen !== null);
+    ignoreEarlyTaps(this.element, sheet);
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) onCancel();
     });
-    this.element.append(this.makeSheet(name, chosen !== null));
+    this.element.append(sheet);
     this.showMonth();
   }
 

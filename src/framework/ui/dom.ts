@@ -28,6 +28,17 @@ export function nameField(input: HTMLInputElement): void {
   if (!input.ariaLabel && !input.labels?.length) input.ariaLabel = findLabel(input) || input.placeholder;
 }
 
+/**
+ * While `moving` still comes in, taps do nothing: the second one of a double tap would choose something that nobody has
+ * seen yet.
+ */
+export function ignoreEarlyTaps(layer: HTMLElement, moving = layer): void {
+  const onClick = (event: Event) => {
+    if (moving.getAnimations?.().length > 0) event.stopImmediatePropagation();
+  };
+  layer.addEventListener('click', onClick, { capture: true });
+}
+
 /** Takes no more taps at once and is gone a moment later. */
 export function fadeAway(element: HTMLElement): void {
   element.style.pointerEvents = 'none';
