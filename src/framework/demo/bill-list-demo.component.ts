@@ -7,7 +7,7 @@ import type { ListLoadResult } from '../page-scroll-controller';
 import { TouchClickDirective } from '../touch-click.directive';
 import { type Bill, BillDemoComponent } from './bill-demo.component';
 
-const CUSTOMERS = ['青禾样例钢铁贸易有限公司', '江城建工集团第三工程公司', '临港物流有限公司'];
+const CUSTOMERS = ['青禾样例钢铁贸易有限公司', '长桥样例建设工程有限公司', '顺达样例物流有限公司'];
 const PROJECTS = ['东环大桥二标段', '临港物流园一期', '北岭隧道'];
 
 const makeBill = (Id: number): Bill => ({
