@@ -46,7 +46,7 @@ test('a button in a row acts alone, for a finger and for a mouse', async ({ page
   const button = page.getByRole('button', { name: '联系', exact: true }).first();
   for (const press of [() => button.tap(), () => button.click()]) {
     await press();
-    await expect(page.getByText('江城建工集团第三工程公司').last()).toBeVisible();
+    await expect(page.getByText('长桥样例建设工程有限公司').last()).toBeVisible();
   }
   await page.waitForTimeout(500);
   await expect(page).toHaveURL(/msglist/);
