@@ -33,6 +33,8 @@ export abstract class AppRootBase {
     const appInitiator = inject(AppInitiatorService);
     ports.initAppAfterAgreeUserAgreement = () => appInitiator.initAppAfterAgreeUserAgreement();
     appInitiator.init();
+    // The web variant asks for no consent. Begun now, the set-up doesn't keep the first screen's guard waiting.
+    if (SystemConfig.publishEnv === 'h5') void appInitiator.initAppAfterAgreeUserAgreement();
     this.appService.createNewSessionId();
     connectAccount();
     NavigationTaskQueue.Instance.init(this.route, this.router);
