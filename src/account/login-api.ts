@@ -101,9 +101,10 @@ export class LoginApi extends ApiBase {
 
   // ---- logging in ---------------------------------------------------------------------------------------------------
 
-  /** The login behind a token; without a user when the token is over. */
+  /** The login behind a token; without a user when the token is over. Whoever asks tells the user what it means. */
   checkLoginByToken(token: string): Promise<Reply<LoginInfo>> {
-    return this.Remote.jsonPost(`${this.host('portal')}/ashx/PublicCheckLogin.ashx`, { v: '2.0', tk: token });
+    const url = `${this.host('portal')}/ashx/PublicCheckLogin.ashx`;
+    return this.Remote.jsonPost(url, { v: '2.0', tk: token }, false, true);
   }
 
   /** The first step of every login: by a token alone, by an outside account ("auto"), or by a name and its secret. */

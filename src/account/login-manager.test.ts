@@ -4,6 +4,7 @@ import type { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
 import { ActionRemote } from '../core/remote';
 import { RemoteContext } from '../core/remote-context';
+import { LoginApi } from './login-api';
 import { LoginManager } from './login-manager';
 import { UserAccess } from './user-access';
 
@@ -208,6 +209,16 @@ describe('the login check', () => {
     expect(check).toHaveBeenCalledOnce();
     expect(heard).toHaveBeenCalledTimes(2);
   });
+});
+
+it.each<[Answer, boolean]>([
+  [{ result: true, value: '15400000001' }, true],
+  [{ result: false, value: '15400000001' }, false],
+  ['silence', true],
+  [{ success: false, ErrMsg: '服务暂停' }, true],
+])('offers nobody a second account: %j means that there is one: %s', async (reply, isKnown) => {
+  answers['PublicCheckUser'] = () => reply;
+  expect(await LoginApi.Instance.checkUserAccount('mobile', '15400000001')).toBe(isKnown);
 });
 
 it.each([

@@ -80,8 +80,8 @@ export class LoginPageHelper {
     this.afterTryAutoLoginSubject.next(isLogin);
   }
 
-  /** Every login ends here. Resolves once the login screens are left. Who logged in, the user or the client, is the same. */
-  async afterLoginSuccss(_byItself: boolean, target = ''): Promise<boolean> {
+  /** Every login ends here, the user's and the client's own alike. Resolves once the login screens are left. */
+  async afterLoginSuccss(_isAuto: boolean, target = ''): Promise<boolean> {
     if (!LoginManager.Instance.getIsLocalLogin()) {
       ports.ui?.toast('登录失败，请稍候再试');
       return false;
@@ -126,6 +126,7 @@ export class LoginPageHelper {
   // ---- face login ---------------------------------------------------------------------------------------------------
 
   async loginByBioassay(loginCode: string, faceLoginId?: number): Promise<boolean> {
+    Utility.trace('[LoginByBioassay]Start');
     const code = this.getFaceLoginCode(loginCode);
     const url = code && (await this.visionHelper.checkBioassayIsValidWhenUnLogin(code, faceLoginId));
     if (url) return LoginManager.Instance.loginByPath(url);
