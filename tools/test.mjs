@@ -21,6 +21,8 @@ const GROUPS = [
   { browser: 'playwright test' },
 ];
 
+const SUMMARY_LINES = 12;
+
 const wanted = process.argv.slice(2);
 const failed = [];
 let passed = 0;
@@ -40,7 +42,8 @@ console.log(`\nSteps: ${passed} passed, ${failed.length} failed`);
 process.exit(failed.length === 0 && passed > 0 ? 0 : 1);
 
 function runStep(name, command) {
-  const env = { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0', PATH: pathWithTools() };
+  const colours = process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' };
+  const env = { ...process.env, ...colours, PATH: pathWithTools() };
   if (name === 'browser') env.CHROMIUM = findChromium();
   const started = Date.now();
   return new Promise((resolve) => {
@@ -49,7 +52,10 @@ function runStep(name, command) {
     for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
     child.on('close', (code) => {
       const seconds = Math.round((Date.now() - started) / 1000);
-      console.log(`\n── ${name}: ${code === 0 ? 'passed' : 'FAILED'} (${seconds} s)\n${output.trim()}`);
+      const lines = output.trim().split('\n');
+      // What passed has its last lines to say; what failed says it all.
+      console.log(`\n── ${name}: ${code === 0 ? 'passed' : 'FAILED'} (${seconds} s)`);
+      console.log((code === 0 ? lines.slice(-SUMMARY_LINES) : lines).join('\n'));
       resolve({ name, ok: code === 0 });
     });
   });
