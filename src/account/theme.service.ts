@@ -96,6 +96,9 @@ export class Theme {
   }
 
   private show(mode: ShownMode): void {
+    this.changeDeviceUIMode(mode);
+    // New values restyle the whole page, even when they are the old ones.
+    if (mode === this.theme) return;
     this.theme = mode;
     const { classList, style } = document.body;
     for (const [name, [light, dark]] of Object.entries(PALETTE)) {
@@ -103,7 +106,6 @@ export class Theme {
     }
     classList.toggle('mytheme-light', mode === UIMode.Light);
     classList.toggle('mytheme-dark', mode === UIMode.Dark);
-    this.changeDeviceUIMode(mode);
   }
 
   private changeDeviceUIMode(mode: ShownMode): void {

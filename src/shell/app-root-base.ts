@@ -15,6 +15,7 @@ import { ScrollMemory } from './scroll-memory';
 /** The loading overlay goes after this time, whatever has loaded. */
 const LONGEST_OVERLAY = 5000;
 const HOME = '/loginsuc';
+const SET_UP_DELAY = 300;
 
 /** Starts the client before the first screen, and stays for the back key and the scroll positions. */
 @Directive({ host: { '(window:popstate)': 'onPopState($event)', '(window:resize)': 'resetPageSize()' } })
@@ -31,10 +32,14 @@ export abstract class AppRootBase {
     ports.navigation = NavigationTaskQueue.Instance;
     ports.messages = MessageService.Instance;
     const appInitiator = inject(AppInitiatorService);
-    ports.initAppAfterAgreeUserAgreement = () => appInitiator.initAppAfterAgreeUserAgreement();
+    const setUp = () => appInitiator.initAppAfterAgreeUserAgreement();
+    // The web variant's screens need nothing of the set-up, so none of them is kept waiting for it.
+    const setUpLater = async () => {
+      setTimeout(setUp, SET_UP_DELAY);
+      return false;
+    };
+    ports.initAppAfterAgreeUserAgreement = SystemConfig.publishEnv === 'h5' ? setUpLater : setUp;
     appInitiator.init();
-    // The web variant asks for no consent. Begun now, the set-up doesn't keep the first screen's guard waiting.
-    if (SystemConfig.publishEnv === 'h5') void appInitiator.initAppAfterAgreeUserAgreement();
     this.appService.createNewSessionId();
     connectAccount();
     NavigationTaskQueue.Instance.init(this.route, this.router);
