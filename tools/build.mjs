@@ -56,10 +56,12 @@ function preloadFirstScreen(page) {
   }
   const index = join(page, 'index.html');
   const html = readFileSync(index, 'utf8');
-  const links = [...scripts]
-    .filter((name) => !html.includes(name))
-    .map((name) => `<link rel="modulepreload" href="${name}">`);
-  writeFileSync(index, html.replace('</head>', `${links.join('')}</head>`));
+  const preload = (name) => `<link rel="modulepreload" href="${name}">`;
+  const links = [...scripts].filter((name) => !html.includes(name)).map(preload);
+  // A browser opens few connections at a time, so the largest script has to be asked for first.
+  const main = html.match(/main-[\w-]+\.js/)[0];
+  const located = html.replace(/<base [^>]*>/, (base) => base + preload(main));
+  writeFileSync(index, located.replace('</head>', `${links.join('')}</head>`));
   rmSync(stats);
 }
 
