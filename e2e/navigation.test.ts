@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { goTo } from './support/app';
 import { expect, test } from './support/test';
 
 const LIST = '/app/mobileh5ui/demo/msglist';
@@ -50,6 +51,20 @@ test('back closes what is open, one at a time, and stays on the screen', async (
   await expect(page.getByText('实例1')).toBeVisible();
 });
 
+test('back closes a dialog first, also where the screen has no way back of its own', async ({ page }) => {
+  await page.goto(LIST);
+  await settled(page);
+  await goTo(page, 'demo/kit');
+  await page.getByRole('button', { name: '询问' }).click();
+  const question = page.getByRole('alertdialog');
+  await expect(question).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(question).toBeHidden();
+  await expect(page).toHaveURL(/demo\/kit$/);
+  await page.evaluate(() => history.back());
+  await expect(page.getByText('实例1')).toBeVisible();
+});
+
 test('a home page asks before the app is left, at every back press', async ({ page }) => {
   await page.goto(HOME);
   const question = page.getByText('您想要退出应用吗?');
@@ -62,15 +77,18 @@ test('a home page asks before the app is left, at every back press', async ({ pa
   await expect(page.getByText('实例1')).toBeVisible();
 });
 
-test('a form is asked before the back key leaves it', async ({ page }) => {
+test('a form is asked at every back press, except at a second one right after', async ({ page }) => {
+  await page.clock.install();
   await page.goto(LIST);
   await settled(page);
   await page.getByRole('button', { name: '表单' }).click();
-  await expect(page.getByRole('heading', { name: '表单' })).toBeVisible();
+  for (const times of [1, 2]) {
+    await pressBack(page);
+    await expect(page.getByText(`已拦截返回${times}次`)).toBeVisible();
+    if (times === 1) await page.clock.fastForward(2500);
+  }
   await pressBack(page);
-  await expect(page.getByText('再按一次返回将放弃填写')).toBeVisible();
-  await page.evaluate(() => history.back());
-  await expect(page.getByRole('heading', { name: '列表' })).toBeVisible();
+  await expect(page.getByText('实例1')).toBeVisible();
 });
 
 test('two queued navigations keep their order, and a deep link survives a reload', async ({ page }) => {

@@ -120,7 +120,7 @@ export class AppService extends TempShare {
   }
 
   navigateByUrl(url: string, extras?: object): void {
-    console.log(`[app.service]url=${url.replace(/\?.*$/s, '')}`);
+    console.log(`[app.service]url=${StringUtil.withoutQuery(url)}`);
     ports.navigation?.navigateByUrl(url, extras);
   }
 

@@ -1,5 +1,15 @@
+import { Location } from '@angular/common';
 import { Directive, inject } from '@angular/core';
-import { ActivatedRoute, NavigationEnd, NavigationError, NavigationStart, Router } from '@angular/router';
+import {
+  ActivatedRoute,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  NavigationStart,
+  Router,
+} from '@angular/router';
+import { fromEvent } from 'rxjs';
 import { connectAccount } from '../account/connect-account';
 import { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
@@ -18,10 +28,13 @@ const HOME = '/loginsuc';
 const SET_UP_DELAY = 300;
 
 /** Starts the client before the first screen, and stays for the back key and the scroll positions. */
-@Directive({ host: { '(window:popstate)': 'onPopState($event)', '(window:resize)': 'resetPageSize()' } })
+@Directive({ host: { '(window:resize)': 'resetPageSize()' } })
 export abstract class AppRootBase {
+  /** Listens before there is a router, which must not hear of a pop that a dialog has answered. */
+  protected readonly pops = fromEvent<PopStateEvent>(window, 'popstate').subscribe((event) => this.onPopState(event));
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
+  private readonly location = inject(Location);
   private readonly appService = inject(AppService);
   private readonly scrollMemory = new ScrollMemory();
   private curPageUrl = '';
@@ -52,12 +65,16 @@ export abstract class AppRootBase {
   protected onNavigationEnd(_event: NavigationEnd, _previousUrl: string, _url: string): void {}
 
   /** A back press answers an open dialog first; the next one reaches what has written the history entry. */
-  protected onPopState({ state }: PopStateEvent): void {
+  protected onPopState(event: PopStateEvent): void {
     const queue = NavigationTaskQueue.Instance;
     const ownModals = queue.onHistoryPop();
-    if (!ownModals && ui.dismissModal() && queue.restoreEntry(state)) return;
-    for (const modal of ownModals ?? ui.openModals()) ui.closeModal(modal);
-    if (state) queue.onHistoryStateChange(state, this.router, this.route);
+    if (!ownModals && ui.dismissModal()) {
+      event.stopImmediatePropagation();
+      queue.restoreEntry(event.state, this.location.prepareExternalUrl(this.router.url));
+      return;
+    }
+    for (const modal of ownModals ?? []) ui.closeModal(modal);
+    if (event.state) queue.onHistoryStateChange(event.state, this.router, this.route);
   }
 
   /** Some phones leave the page scrolled up when the keyboard goes. */
@@ -71,6 +88,8 @@ export abstract class AppRootBase {
       if (event instanceof NavigationStart) this.scrollMemory.read();
       if (event instanceof NavigationEnd) this.afterNavigation(event);
       if (event instanceof NavigationError) this.afterFailedNavigation(event);
+      const isRefused = event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected;
+      if (isRefused || event instanceof NavigationError) this.appService.PageNavigate.onNavigationFailed();
     });
   }
 

@@ -35,6 +35,9 @@ export const StringUtil = {
     return Array.from(crypto.getRandomValues(new Uint32Array(12)), (value) => (value % 36).toString(36)).join('');
   },
 
+  /** Queries may hold sign-in codes, which a log must not keep. */
+  withoutQuery: (url: string): string => url.replace(/\?.*/s, ''),
+
   /** Names in lower case, values as they stand; only pieces with exactly one "=" count. */
   getQueryStringParameters(url: string): Record<string, string> {
     const pairs = url

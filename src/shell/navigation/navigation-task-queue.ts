@@ -89,7 +89,7 @@ export class NavigationTaskQueue {
       this.jump(url, extras);
       return;
     }
-    console.log('do navigateByUrl,commands=' + url);
+    console.log('do navigateByUrl,commands=' + StringUtil.withoutQuery(url));
     this.add({ type: 'navigatebyurl', url, extras });
   }
 
@@ -114,11 +114,9 @@ export class NavigationTaskQueue {
     return goBack?.modals ?? null;
   }
 
-  /** Undoes a pop that something else has answered, so that the next back press finds the entry again. */
-  restoreEntry(state: unknown): boolean {
-    if (!isHistoryState(state)) return false;
-    history.pushState(MARKER + state.group, '');
-    return true;
+  /** Undoes a pop that a dialog has answered, so that the next back press finds the entry again. */
+  restoreEntry(state: unknown, address: string): void {
+    history.pushState(isHistoryState(state) ? MARKER + state.group : null, '', address);
   }
 
   /** Called on a history pop that carries a state. Only states that this queue wrote are delivered. */
@@ -184,7 +182,7 @@ export class NavigationTaskQueue {
 
   private jump(url: string, extras?: NavigationBehaviorOptions): void {
     setTimeout(() => {
-      console.log('do jump navigate by url,url=' + url);
+      console.log('do jump navigate by url,url=' + StringUtil.withoutQuery(url));
       void this.router?.navigateByUrl(url, extras);
     }, ROUTER_DELAY);
   }

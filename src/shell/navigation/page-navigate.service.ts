@@ -6,7 +6,7 @@ import { SystemConfig } from '../../core/system-config';
 import { StringUtil } from '../../utility/string-util';
 import { findBackRule, isBackRuleKey } from './back-rules';
 import { type HistoryState, NavigationTaskQueue } from './navigation-task-queue';
-import { PageReuseStrategy, withoutQuery } from './page-reuse-strategy';
+import { PageReuseStrategy } from './page-reuse-strategy';
 
 /** A screen that asked to be returned to. */
 export interface GobackData {
@@ -26,6 +26,8 @@ export class PageNavigateService {
   private isAskingExitApp = false;
   private isCheckingPath = false;
   private homePath = '';
+  /** What a back press has taken, until the next screen shows. */
+  private leaving: { state: HistoryState; target: GobackData | null } | null = null;
 
   /** Called before any screen exists: the queue has to ask this service first. */
   init(): void {
@@ -38,17 +40,28 @@ export class PageNavigateService {
 
   /** `newUrl` is the URL asked for: after a login the market tab gets no entry of its own. */
   onNavigationEnd(previousUrl: string, newUrl: string, route: ActivatedRoute): void {
+    this.leaving = null;
     if (!newUrl || newUrl === previousUrl) return;
     const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
     const rule = findBackRule(url);
     if (!rule) {
-      console.warn(`当前页面=${withoutQuery(url)}，未配置返回路径`);
+      console.warn(`当前页面=${StringUtil.withoutQuery(url)}，未配置返回路径`);
       return;
     }
     const state: Partial<HistoryState> = { snapshotKey: PageReuseStrategy.getSnapshotKeyByRoute(route) };
     if (rule.key === 'root') this.clearAllGobackUrl();
     else state.goBackUrl = rule.goBackUrl;
     NavigationTaskQueue.Instance.pushHistory(rule.key, this.id, 'pagejump', state);
+  }
+
+  /** The screen that a back press was to leave is still there, so the next one has to find everything as it was. */
+  onNavigationFailed(): void {
+    if (!this.leaving) return;
+    const { state, target } = this.leaving;
+    this.leaving = null;
+    if (target) this.backStack.push(target);
+    PageReuseStrategy.keepCurRouteSnapshot();
+    NavigationTaskQueue.Instance.pushHistory(state.cmd, this.id, 'pagejump', state);
   }
 
   /** Screens call this just before they open another one. */
@@ -126,16 +139,17 @@ export class PageNavigateService {
       NavigationTaskQueue.Instance.pushHistory('root', this.id, 'pagejump');
       return;
     }
-    const target = this.takeBackTarget(state);
-    const snapshotKey = state.snapshotKey?.trim();
-    if (key === 'goback-removesnaps' && snapshotKey) PageReuseStrategy.deleteCurRouteSnapshotByKey(snapshotKey);
-    NavigationTaskQueue.Instance.navigateByUrl(target, { replaceUrl: true });
+    this.gobackPage(state, key === 'goback-removesnaps');
   }
 
-  private takeBackTarget(state: HistoryState): string {
-    const last = this.getLastGobackData();
-    if (last) this.removeGobackData(last.key);
-    return (last?.url ?? state.goBackUrl)?.trim() || this.getHomePagePath();
+  private gobackPage(state: HistoryState, isSnapshotDropped: boolean): void {
+    const target = this.getLastGobackData();
+    if (target) this.removeGobackData(target.key);
+    this.leaving = { state, target };
+    const snapshotKey = state.snapshotKey?.trim();
+    if (isSnapshotDropped && snapshotKey) PageReuseStrategy.deleteCurRouteSnapshotByKey(snapshotKey);
+    const url = (target?.url ?? state.goBackUrl)?.trim() || this.getHomePagePath();
+    NavigationTaskQueue.Instance.navigateByUrl(url, { replaceUrl: true });
   }
 
   private onHistoryStateChangedError(): void {

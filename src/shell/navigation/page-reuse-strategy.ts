@@ -6,6 +6,7 @@ import {
   type RouterStateSnapshot,
   destroyDetachedRouteHandle,
 } from '@angular/router';
+import { StringUtil } from '../../utility/string-util';
 
 /** What a kept screen is found by: the text id of its screen, given as route data. Class names change with a build. */
 export const SCREEN_ID = 'screen';
@@ -74,7 +75,13 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     this.deleteRouteSnapshotByPrefix(key);
     this.waitDelete = key;
     this.waitDeleteFixKey = key;
-    console.log('删除路由 key=' + withoutQuery(key));
+    console.log('删除路由 key=' + StringUtil.withoutQuery(key));
+  }
+
+  /** The screen that was to be dropped has not been left. */
+  static keepCurRouteSnapshot(): void {
+    this.waitDelete = null;
+    this.waitDeleteFixKey = null;
   }
 
   static deleteRouteSnapshot(key: string): void {
@@ -121,9 +128,6 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 export function toUrlKey(url: string): string {
   return url.replace(/[/():]/g, '_');
 }
-
-/** Queries may hold sign-in codes, which a log must not keep. */
-export const withoutQuery = (url: string): string => url.replace(/\?.*/s, '');
 
 /** The leading "_" of a snapshot key does not count. */
 function beginsWith(key: string, prefix: string): boolean {
