@@ -3,6 +3,12 @@ import { createPlatform } from '../platform/server';
 import { type Builds, kB, type Line, median, ms, ratio } from './bench';
 
 const RUNS = 5;
+const PHONE = {
+  viewport: { width: 390, height: 780 },
+  isMobile: true,
+  hasTouch: true,
+  userAgent: 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0 Mobile Safari/537.36',
+};
 /** A phone in a warehouse. */
 const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
 const CPU_SLOWDOWN = 4;
@@ -22,7 +28,7 @@ async function visit(chromiumPath: string, built: string): Promise<{ bytes: numb
   const platform = await createPlatform({ built });
   const browser = await chromium.launch({ executablePath: chromiumPath });
   try {
-    const page = await browser.newPage({ viewport: { width: 390, height: 780 }, isMobile: true, hasTouch: true });
+    const page = await browser.newPage(PHONE);
     const countBytes = await slowDown(page);
     await page.addInitScript(WATCH_FIELD);
     await page.goto(`${platform.origin}/h5/`);

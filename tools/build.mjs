@@ -4,9 +4,6 @@ import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { ROOT, checkNode, fingerprint, installPackages, run, stop, writeFile } from './prepare.mjs';
 
-/** What a guest sees first. */
-const FIRST_SCREEN = 'src/account/login-mobile/login-mobile.component.ts';
-
 const SOURCES = ['src', 'www', 'platform/phone', 'tools', 'angular.json', 'package-lock.json', 'tsconfig.json'];
 
 // The configuration scripts are read when a page asks for them, so a changed value needs no build.
@@ -27,7 +24,7 @@ export async function buildClient({
   rmSync(folder, { recursive: true, force: true });
   const configuration = (development ? 'development' : 'production') + (demo ? ',demo' : '');
   const page = join(folder, 'www', 'mobileh5ui');
-  const options = ['--configuration', configuration, '--output-path', page, '--stats-json'];
+  const options = ['--configuration', configuration, '--output-path', page];
   // Joins the scripts that always load together: a phone waits longer for many small ones than for a few.
   const env = { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' };
   if (run('npx', ['ng', 'build', 'client', ...options], { env }) !== 0)
@@ -35,7 +32,7 @@ export async function buildClient({
   // A folder named on the command line gets the application one level too deep.
   cpSync(join(page, 'browser'), page, { recursive: true });
   rmSync(join(page, 'browser'), { recursive: true });
-  preloadFirstScreen(page);
+  preloadMain(page);
   const { buildPhone } = await import('./build-phone.mjs');
   await buildPhone(folder, { dev: development });
   cpSync(join(ROOT, 'www', 'index.html'), join(folder, 'www', 'index.html'));
@@ -43,26 +40,15 @@ export async function buildClient({
   return folder;
 }
 
-/** The page names the first screen's scripts, so that they come together with the others and not after them. */
-function preloadFirstScreen(page) {
-  const stats = join(page, 'stats.json');
-  const { outputs } = JSON.parse(readFileSync(stats, 'utf8'));
-  const first = Object.keys(outputs).find((name) => FIRST_SCREEN in outputs[name].inputs);
-  if (!first) stop(`The build has no script for ${FIRST_SCREEN}.`);
-
-  const scripts = new Set([first]);
-  for (const name of scripts) {
-    for (const { path, kind } of outputs[name].imports) if (kind === 'import-statement') scripts.add(path);
-  }
+/** A browser opens few connections at a time, so the page asks for its largest script first. */
+function preloadMain(page) {
   const index = join(page, 'index.html');
   const html = readFileSync(index, 'utf8');
-  const preload = (name) => `<link rel="modulepreload" href="${name}">`;
-  const links = [...scripts].filter((name) => !html.includes(name)).map(preload);
-  // A browser opens few connections at a time, so the largest script has to be asked for first.
-  const main = html.match(/main-[\w-]+\.js/)[0];
-  const located = html.replace(/<base [^>]*>/, (base) => base + preload(main));
-  writeFileSync(index, located.replace('</head>', `${links.join('')}</head>`));
-  rmSync(stats);
+  const [main] = html.match(/main[\w-]*\.js/);
+  writeFileSync(
+    index,
+    html.replace(/<base [^>]*>/, (base) => `${base}<link rel="modulepreload" href="${main}">`),
+  );
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

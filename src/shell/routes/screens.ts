@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { LoginMobileComponent } from '../../account/login-mobile/login-mobile.component';
 
 /** Loads a screen on its first visit. */
 type ScreenLoader = () => Promise<Type<unknown>>;
@@ -31,8 +32,8 @@ const SCREENS = {
       (m) => m.UserChangePwdByMobileComponent,
     ),
   'app-login': () => import('../../account/login/login.component').then((m) => m.LoginComponent),
-  'app-login-mobile': () =>
-    import('../../account/login-mobile/login-mobile.component').then((m) => m.LoginMobileComponent),
+  // The first screen that a guest sees comes with the application: loading it afterwards would let him wait twice.
+  'app-login-mobile': async () => LoginMobileComponent,
   'app-login-autologin': () =>
     import('../../account/auto-login/auto-login.component').then((m) => m.AutoLoginComponent),
   'app-register': () => import('../../account/register/register.component').then((m) => m.RegisterComponent),
