@@ -141,9 +141,11 @@ test.describe('pickers and panels', () => {
     await button(page, '保存').tap();
     await expect(filter).toHaveClass(/active/);
     await filter.tap();
-    await page.locator('.panel.active').waitFor();
+    // The mask takes no taps while it appears.
+    const mask = page.locator('.panel-overlay');
+    await mask.evaluate((element) => Promise.all(element.getAnimations().map(({ finished }) => finished)));
     await page.touchscreen.tap(15, 400);
-    await expect(page.locator('.panel-overlay')).toBeHidden();
+    await expect(mask).toBeHidden();
     await expect(page).toHaveURL(/demo\/widgets$/);
   });
 
