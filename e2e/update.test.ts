@@ -2,12 +2,14 @@ import type { Page } from '@playwright/test';
 import { release } from '../platform/services/version';
 import type { Platform } from '../platform/server';
 import { acceptAgreement, logIn } from './support/account';
+import { goTo } from './support/app';
 import { expect, test } from './support/test';
 
 async function check(page: Page, platform: Platform, group: string): Promise<void> {
   release(platform).group = group;
   await acceptAgreement(page);
-  await page.goto('/app/mobileh5ui/demo/update');
+  await page.goto('/app/mobileh5ui/demo/msglist');
+  await goTo(page, 'demo/update');
   await page.getByRole('button', { name: '检查版本' }).click();
 }
 
@@ -18,12 +20,14 @@ test('a new release is offered with its description, and can be put off unless i
   await check(page, platform, 'newer');
   const box = page.getByRole('dialog', { name: '发现新版本:v1.14.0' });
   await expect(box).toContainText('单据列表加载更快');
-  await box.getByRole('button', { name: '取消' }).click();
+  await page.evaluate(() => history.back());
   await expect(box).toBeHidden();
   await expect(page.getByText('已取消')).toBeVisible();
 
   await check(page, platform, 'forced');
   await expect(box.getByRole('button')).toHaveText(['下载更新']);
+  await page.evaluate(() => history.back());
+  await expect(box).toBeVisible();
 });
 
 test('the current version is told from a check that failed', async ({ page, platform }) => {
@@ -40,10 +44,7 @@ test('a hot update downloads the files and starts the client again from them', a
   await page.goto('/app/mobileh5ui/');
   await expect(page.getByRole('button', { name: '我的' })).toBeVisible();
   // Without a load of the page, which would forget that the user has accepted the agreement.
-  await page.evaluate(() => {
-    history.pushState(null, '', '/app/mobileh5ui/demo/update');
-    dispatchEvent(new PopStateEvent('popstate', { state: null }));
-  });
+  await goTo(page, 'demo/update');
   await page.getByRole('button', { name: '检查版本' }).click();
   await expect(page.getByText('正在下载第1个,共3个')).toBeVisible();
   await page.waitForURL('**/caiyitong/www/mobileh5ui/**', { timeout: 20_000 });

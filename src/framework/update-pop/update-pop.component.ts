@@ -6,6 +6,7 @@ import type { HotUpdateItem } from '../../device/device-base';
 import { Utility } from '../../utility/utility';
 import { ProgressBar } from '../progress-bar';
 import { TouchClickDirective } from '../touch-click.directive';
+import { closeCover, openCover } from '../ui/covers';
 import { ui } from '../ui/ui';
 
 type MainVersion = Extract<VersionCheckResult, { type: 'updatemainversion' }>;
@@ -35,9 +36,11 @@ export class UpdatePopComponent {
     effect((onCleanup) => {
       const box = this.box()?.nativeElement;
       if (!box) return;
+      const close = () => this.isOpen.set(false);
       // A forced update can't be put off.
-      ui.openPopup(box, () => this.isCancel() && this.onCancel());
-      onCleanup(() => ui.closePopup(box));
+      const dismiss = () => this.isCancel() && this.onCancel();
+      openCover(box, { isModal: true, close, dismiss, onScreenLeft: close });
+      onCleanup(() => closeCover(box));
     });
   }
 
@@ -63,6 +66,10 @@ export class UpdatePopComponent {
     this.isOpen.set(true);
   }
 
+  protected onNoNewVersion(): void {
+    this.noNewVersion.emit();
+  }
+
   protected onCancel(): void {
     this.isOpen.set(false);
     this.cancel.emit();
@@ -84,7 +91,7 @@ export class UpdatePopComponent {
     } else if (answer.data?.type === 'updateminor') {
       this.offerMinor(answer.data.items);
     } else {
-      this.noNewVersion.emit();
+      this.onNoNewVersion();
     }
   }
 

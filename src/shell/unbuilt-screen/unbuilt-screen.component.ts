@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 
@@ -9,7 +9,11 @@ import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
   imports: [PageHeaderComponent],
   template: `
     <div class="page">
-      @if (title) {
+      @if (title && isHomeTab) {
+        <header class="navbar">
+          <h1 class="title">{{ title }}</h1>
+        </header>
+      } @else if (title) {
         <app-page-header [heading]="title" (back)="goBack()" />
       }
       <main class="content"><p class="empty-state">此页面正在建设中</p></main>
@@ -18,6 +22,8 @@ import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 })
 export class UnbuiltScreenComponent {
   protected readonly title = inject(ActivatedRoute).snapshot.data['title'] as string | undefined;
+  /** There is nothing to go back to from a tab. */
+  protected readonly isHomeTab = inject(Router).url.startsWith('/home/');
 
   protected goBack(): void {
     NavigationTaskQueue.Instance.goBack();
