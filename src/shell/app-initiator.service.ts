@@ -28,6 +28,8 @@ export class AppInitiatorService {
   isInitAppDevice = false;
   /** The device set-up has finished. */
   isReadyInitDevice = false;
+  /** The device has been told that it is ready. */
+  isDeviceReady = false;
   readonly deviceReadySubject = new Subject<boolean>();
 
   private readonly router = inject(Router);
@@ -49,9 +51,9 @@ export class AppInitiatorService {
     this.isInitAppDevice = true;
     try {
       DeviceFactory.setIsAgreedUserAgreement(true);
-      const ready = firstValueFrom(this.deviceReadySubject).then(() => {
+      const ready = firstValueFrom(this.deviceReadySubject).then((isReady) => {
         DeviceFactory.setDeviceInited();
-        return true;
+        return (this.isDeviceReady = isReady);
       });
       this.initAppDevice();
       await this.getVendorConfig();

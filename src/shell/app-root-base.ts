@@ -85,7 +85,7 @@ export abstract class AppRootBase {
 
   private initRouter(): void {
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) this.scrollMemory.read();
+      if (event instanceof NavigationStart) this.scrollMemory.navigationStartScrollRecord();
       if (event instanceof NavigationEnd) this.afterNavigation(event);
       if (event instanceof NavigationError) this.afterFailedNavigation(event);
       const isRefused = event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected;
@@ -95,7 +95,7 @@ export abstract class AppRootBase {
 
   private afterNavigation(event: NavigationEnd): void {
     const previousUrl = this.curPageUrl;
-    this.scrollMemory.change(toUrlKey(previousUrl), toUrlKey(event.url));
+    this.scrollMemory.navigationEndScrollRecord(toUrlKey(previousUrl), toUrlKey(event.url));
     this.onNavigationEnd(event, previousUrl, event.url);
     this.appService.PageNavigate.onNavigationEnd(previousUrl, event.url, this.route);
     this.curPageUrl = event.url;

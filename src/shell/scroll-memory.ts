@@ -8,31 +8,31 @@ interface Position {
 
 /** Remembers how far each URL was scrolled: an element taken out of the page forgets it. */
 export class ScrollMemory {
-  private readonly positions = new Map<string, Position>();
-  private current: Position | null = null;
-  private restoring: ReturnType<typeof setTimeout> | undefined;
+  private readonly pageScrollTop = new Map<string, Position>();
+  private curPageScollTop: Position | null = null;
+  private delaySetScrollTopTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** Reads the position of the screen that is about to be left. */
-  read(): void {
-    clearTimeout(this.restoring);
-    const scroller = findScroller();
-    this.current = scroller && { top: scroller.scrollTop, anchor: findAnchor(scroller) };
+  navigationStartScrollRecord(): void {
+    clearTimeout(this.delaySetScrollTopTimer);
+    const scroller = getPageScroller();
+    this.curPageScollTop = scroller && { top: scroller.scrollTop, anchor: findAnchor(scroller) };
   }
 
   /** Stores the position read, and goes to the one of the screen now shown. */
-  change(previousKey: string, key: string): void {
+  navigationEndScrollRecord(previousKey: string, key: string): void {
     if (!previousKey || !key) return;
-    if (this.current) this.positions.set(previousKey, this.current);
-    const position = this.positions.get(key);
+    if (this.curPageScollTop) this.pageScrollTop.set(previousKey, this.curPageScollTop);
+    const position = this.pageScrollTop.get(key);
     if (!position) return;
     // A kept screen stands there already and must never show its beginning first; a new one renders its rows now.
     if (position.anchor?.element.deref()?.isConnected) restore(position);
-    else this.restoring = setTimeout(() => restore(position), RESTORE_DELAY);
+    else this.delaySetScrollTopTimer = setTimeout(() => restore(position), RESTORE_DELAY);
   }
 }
 
 /** Only a page with a single scrolling area has a position worth remembering. */
-function findScroller(): Element | null {
+function getPageScroller(): Element | null {
   const scrollers = document.getElementsByClassName('scrollcontent');
   return scrollers.length === 1 ? scrollers[0] : null;
 }
@@ -50,7 +50,7 @@ function findAnchor(scroller: Element): Position['anchor'] {
 }
 
 function restore({ top, anchor }: Position): void {
-  const scroller = findScroller();
+  const scroller = getPageScroller();
   if (!scroller) return;
   scroller.scrollTop = top;
   const element = anchor?.element.deref();

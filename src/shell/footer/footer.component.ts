@@ -1,4 +1,5 @@
 import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import type { Subscription } from 'rxjs';
 import { LoginManager } from '../../account/login-manager';
 import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
@@ -53,11 +54,9 @@ export class FooterComponent extends FooterBase {
     this.getFunctionAuth();
     // The tabs open once the server has confirmed the login; the rights may come with that answer, or later still.
     void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(() => this.getFunctionAuth());
-    const subscription = AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
-    subscription.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.getFunctionAuth()));
+    const subscription = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.getFunctionAuth());
+    subscription.add(this.getMsgSummary());
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
-    // The first summary may have come before this frame was there to hear of it.
-    void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
   }
 
   protected onCompanyChanged(): void {
@@ -92,6 +91,12 @@ export class FooterComponent extends FooterBase {
     this.isCanAccessTrade.set(user.getUserAccessKVRP());
     this.isCanAccessLogistics.set(user.getUserAccessLogisticsOrder() || user.getUserAccessTransportOrder());
     this.isShowApprove.set(UserAccess.Instance.CurrentCompanyId === PersonalTenantId);
+  }
+
+  private getMsgSummary(): Subscription {
+    // The first summary may have come before this frame was there to hear of it.
+    void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
+    return AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
   }
 
   private showUnread(summary: MsgSummaryItem[] | null): void {

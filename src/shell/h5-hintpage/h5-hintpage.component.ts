@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { DomSanitizer } from '@angular/platform-browser';
+import { Component } from '@angular/core';
 import { renderSVG } from 'uqr';
 import { UserService } from '../../account/user.service';
 import { SystemConfig } from '../../core/system-config';
@@ -16,9 +15,7 @@ import { isTransactionList, transactionUrl } from '../h5-transaction/transaction
 })
 export class H5HintPageComponent extends DetailPageBase {
   protected readonly pcSiteUrl = SystemConfig.pcSiteUrl;
-  protected readonly downloadCode = inject(DomSanitizer).bypassSecurityTrustUrl(
-    `data:image/svg+xml,${encodeURIComponent(renderSVG(SystemConfig.dowloadAppPath4WX))}`,
-  );
+  protected readonly downloadCode = `data:image/svg+xml,${encodeURIComponent(renderSVG(SystemConfig.dowloadAppPath4WX))}`;
 
   constructor() {
     super('h5-hintpage');

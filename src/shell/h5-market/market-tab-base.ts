@@ -41,6 +41,10 @@ export abstract class MarketTabBase {
     this.appService.navigate(['/trade/city', this.cityCommond, this.appService.setParamValue(this.cityName())]);
   }
 
+  protected onSearchTextChange(): void {
+    this.onChangeData();
+  }
+
   protected emptySearchValue(): void {
     this.searchValue.set('');
     this.onChangeData();

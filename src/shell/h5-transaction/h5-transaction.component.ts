@@ -21,10 +21,14 @@ export class H5TransactionComponent {
   constructor() {
     const router = inject(Router);
     // Inside the home frame this screen comes to be only after the navigation to it has ended.
-    this.followUrl(router.url);
+    this.getType(router.url);
     router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd) this.followUrl(event.url);
+      if (event instanceof NavigationEnd) this.getType(event.url);
     });
+  }
+
+  protected onSelectNavTab({ value }: (typeof TRANSACTION_LISTS)[number]): void {
+    this.onGoto(value);
   }
 
   protected onGoto(list: TransactionList): void {
@@ -32,7 +36,7 @@ export class H5TransactionComponent {
     this.appService.navigateByUrl(transactionUrl(list));
   }
 
-  private followUrl(url: string): void {
+  private getType(url: string): void {
     if (!url.includes('/transaction/')) return;
     this.showPage.set(TRANSACTION_LISTS.find(({ value }) => url.includes(value))?.value ?? '');
   }

@@ -16,7 +16,7 @@ export class ComponentGoBackListener {
 
   constructor(
     prefix: string,
-    private close: () => void,
+    private fireGobackEvent: () => void,
   ) {
     this.id = `${prefix}_comp${StringUtil.random()}`;
   }
@@ -26,7 +26,7 @@ export class ComponentGoBackListener {
   }
 
   bindGobackEvent(close: () => void): void {
-    this.close = close;
+    this.fireGobackEvent = close;
   }
 
   addGoBackListener(): void {
@@ -54,6 +54,6 @@ export class ComponentGoBackListener {
   private onHistoryStateChanged(cmd: string): void {
     if (cmd !== POPUP) return;
     this.destroy();
-    this.close();
+    this.fireGobackEvent();
   }
 }
