@@ -38,6 +38,8 @@ export class ShareHelper {
   constructor(private readonly copyBox: HTMLElement | null = null) {
     this.input = copyBox?.querySelector<HTMLTextAreaElement>('.copytext') ?? null;
     this.goBackListener = copyBox && new ComponentGoBackListener('myshare', () => ui.closePopup(copyBox));
+    // Another screen closes the box without a step back.
+    copyBox?.addEventListener('closed', () => this.goBackListener?.destroy());
   }
 
   static getIsNeedPreSetShareInfo(): boolean {
