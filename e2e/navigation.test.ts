@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { goTo } from './support/app';
+import { goTo, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 
 const LIST = '/app/mobileh5ui/demo/msglist';
@@ -101,6 +101,17 @@ test('two queued navigations keep their order, and a deep link survives a reload
   await expect(page.getByText('详情2')).toBeVisible();
   await pressBack(page);
   await expect(page).not.toHaveURL(/addcarno/);
+});
+
+test('back leaves a list also after a screen that could not be opened', async ({ page }) => {
+  await page.goto(LIST);
+  await settled(page);
+  await withoutNetwork(page, async () => {
+    await page.getByRole('button', { name: '表单' }).click();
+    await expect(page.getByText('页面未能打开，请稍候再试')).toBeVisible();
+  });
+  await page.evaluate(() => history.back());
+  await expect(page).not.toHaveURL(/msglist/);
 });
 
 test('an address that leads nowhere opens the home page, and an uncaught error is reported at once', async ({

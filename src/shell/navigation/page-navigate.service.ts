@@ -143,6 +143,8 @@ export class PageNavigateService {
   }
 
   private gobackPage(state: HistoryState, isSnapshotDropped: boolean): void {
+    // What this screen has opened was never shown, or was left without a rule of ours.
+    if (this.getLastGobackData()?.url === this.location.path()) this.backStack.pop();
     const target = this.getLastGobackData();
     if (target) this.removeGobackData(target.key);
     this.leaving = { state, target };
