@@ -23,6 +23,11 @@ describe('ActionPage', () => {
     ports.login = { CurrentCompanyCode: 'C1', getLoginInfo: () => ({ UserContext: { UserUnid: 7 } }) } as LoginPort;
   });
 
+  afterEach(() => {
+    ports.device = () => null;
+    ports.login = null;
+  });
+
   it('posts an action to the host of the current company', async () => {
     const reply = await new ActionPage(Page.Instance).ActionPost('Message.Default', null, { id: 5 });
     expect(reply).toEqual({ status: 0, data: [1] });
