@@ -16,7 +16,7 @@ export function stop(sentence) {
 export function checkNode() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   const fits = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major >= 24;
-  if (!fits) stop(`Node.js 20.19 or newer is needed, this is ${process.versions.node}.`);
+  if (!fits) stop(`Node.js 20.19, 22.12, 24 or newer is needed, this is ${process.versions.node}.`);
 }
 
 /** Runs a program in the project folder, with its output on the screen. */

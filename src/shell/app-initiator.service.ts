@@ -38,6 +38,7 @@ export class AppInitiatorService {
   private readonly translate = inject(TranslateService);
 
   init(): void {
+    checkConfiguration();
     this.getDevice();
     RemoteContext.Instance.init(new ActionRemote({ evn: SystemConfig.systemType }));
     void this.theme.setDefaultTheme();
@@ -139,4 +140,11 @@ export class AppInitiatorService {
 
 function wait(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds));
+}
+
+/** A configuration script that is missing or broken leaves the defaults in force, which lead to no server. */
+function checkConfiguration(): void {
+  const page = globalThis as Record<string, unknown>;
+  const missing = ['CompanyAppConfig', 'ExternalConfig', 'ExternalHost'].filter((name) => !page[name]);
+  if (missing.length > 0) console.error(`配置脚本缺失或有错误，使用默认配置。没有定义：${missing.join('、')}`);
 }

@@ -1,0 +1,16 @@
+import { expect, test } from './support/test';
+
+test('the welcome shows while no script has come yet', async ({ page }) => {
+  await page.route('**/*.js', () => {});
+  await page.goto('/h5/', { waitUntil: 'commit' });
+  await expect(page.getByText('欢迎访问材驿通')).toBeVisible();
+});
+
+test('a broken configuration script leaves a client that starts, and says what is wrong', async ({ page }) => {
+  const errors: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  await page.route('**/config/cyr-base.js', (route) => route.fulfill({ body: 'var CompanyAppConfig = {' }));
+  await page.goto('/h5/loginmobile');
+  await expect(page.getByRole('textbox', { name: '手机号' })).toBeVisible();
+  expect(errors.join()).toContain('没有定义：CompanyAppConfig、ExternalConfig、ExternalHost');
+});
