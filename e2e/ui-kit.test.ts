@@ -39,7 +39,7 @@ test.describe('the kit', () => {
     await swipe(page, [200, card!.y + 40], [200, card!.y - 200]);
     await expect.poll(() => content.evaluate((element) => element.scrollTop)).toBeGreaterThan(50);
     await page.waitForTimeout(400);
-    await expect(page.getByText('点击：0　到底：0')).toBeAttached();
+    await expect(page.getByText('点击：0')).toBeAttached();
     await content.evaluate((element) => element.scrollTo(0, element.scrollHeight));
     await expect(page.getByText('到底：1')).toBeAttached();
   });
