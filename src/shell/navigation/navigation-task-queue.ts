@@ -47,6 +47,7 @@ export const HANDLED_ENTRY = 'operedbyevent';
 /** Begins the state of the entry that lies on top of one with a `HistoryState`. */
 const MARKER = 'sp76b7n_';
 const LOGIN_URLS = ['/loginsuc', '/loginmobile', '/login'];
+/** Not less: the router answers a history pop in a timer of its own, which would cancel a navigation begun before. */
 const ROUTER_DELAY = 10;
 const LONGEST_POP = 500;
 
