@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { LoginInfo, LoginState } from '../account/account.types';
 import { AppEvents } from './app-events';
-import { AppService } from './app.service';
+import { AppService, PAGE_NAVIGATE } from './app.service';
 import type { MsgSummaryItem } from './msg-summary-item';
 import { type LoginPort, ports } from './ports';
 import type { ActionRemote } from './remote';
@@ -122,6 +122,25 @@ describe('AppService', () => {
     const bridge = app.getWinOpenBridgeUrlWithLogin(url);
     const expected = target && `/Proxy/${SystemConfig.loginBridgePage}?tk=u%2B1&jump=${encodeURIComponent(target)}`;
     expect(bridge && bridge.slice(bridge.indexOf('/Proxy'))).toBe(expected);
+  });
+
+  it('opens a screen by any values and remembers the way back', () => {
+    const addGobackUrl = vi.fn();
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [{ provide: PAGE_NAVIGATE, useValue: { addGobackUrl } }],
+    });
+    const navigateByUrl = vi.fn();
+    ports.navigation = { navigate: vi.fn(), navigateByUrl };
+    const service = TestBed.inject(AppService);
+    service.openPage('/sales-bill/sign', 5, ' ', 'A/1 (旧)?');
+    service.openPage('/home/my');
+    expect(navigateByUrl.mock.calls.map(([url]) => decodeURIComponent(url))).toEqual([
+      '/sales-bill/sign/5/null/A/1 (旧)?',
+      '/home/my',
+    ]);
+    expect(navigateByUrl.mock.calls[0][0]).not.toMatch(/[()?]|A\/1/);
+    expect(addGobackUrl).toHaveBeenCalledTimes(2);
+    ports.navigation = null;
   });
 
   it('keeps empty route parameters as "null" and vehicle numbers once', () => {

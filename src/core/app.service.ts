@@ -142,6 +142,15 @@ export class AppService extends TempShare {
     this.PageNavigate.goBack();
   }
 
+  /**
+   * Opens another screen, from which back returns to this one: `openPage('/purchase-bill/detail', bill.Id)`. The values
+   * may be any text, and empty.
+   */
+  openPage(path: string, ...values: unknown[]): void {
+    this.addCurPagePathToBackUrl();
+    this.navigateByUrl([path, ...values.map((value) => toUrlSegment(this.setParamValue(value)))].join('/'));
+  }
+
   /** A route can't carry an empty parameter, so the text "null" stands for it. */
   setParamValue<T>(value: T, placeholder = 'null'): T | string {
     return value == null || String(value).trim() === '' ? placeholder : value;
@@ -275,6 +284,11 @@ export class AppService extends TempShare {
   getReportCarBillDetailDatal<T = unknown>(): T | null {
     return this.reportCarBillDetailData as T | null;
   }
+}
+
+/** Round brackets would open a named outlet. */
+function toUrlSegment(value: unknown): string {
+  return encodeURIComponent(String(value)).replace(/[()]/g, (bracket) => (bracket === '(' ? '%28' : '%29'));
 }
 
 /** Links come from texts that other users wrote: only web pages may be opened with a login. */

@@ -51,11 +51,28 @@ export abstract class PageBase {
     return ports.auth && Number(ports.login?.getLoginUserUNID()) > 0;
   }
 
-  /** Bound to the back buttons. A screen that overrides it either leaves by itself or calls this one. */
+  /** Another screen is shown, or about to be. What this one still hears must neither move nor disturb the user. */
+  get isLeft(): boolean {
+    return !this.el.nativeElement.isConnected || this.appService.PageNavigate.isLeaving;
+  }
+
+  /**
+   * Bound to the back buttons, and called when a form is done; a screen that has been left doesn't go back once more.
+   * A screen that overrides it either leaves by itself or calls this one.
+   */
   onGoBack(manual = true): boolean {
+    if (manual && this.isLeft) return true;
     this.isTriggerByManualCall = manual;
     if (manual) this.appService.goBack();
     return true;
+  }
+
+  /**
+   * Opens another screen, from which back returns to this one: `openPage('/purchase-bill/detail', bill.Id)`. Each value
+   * is one part of the path and may be any text, or empty. Without values the address may be any.
+   */
+  openPage(path: string, ...values: unknown[]): void {
+    if (!this.isLeft) this.appService.openPage(path, ...values);
   }
 
   /** The back key is about to leave the screen: false keeps it. */

@@ -78,7 +78,6 @@ export class BillListDemoComponent extends ListPageBase<Bill> implements OnDestr
   }
 
   protected openDetail(bill: Bill): void {
-    this.appService.addCurPagePathToBackUrl();
-    this.navigateByUrl(`/demo/addcarno/${bill.Id}`);
+    this.openPage('/demo/addcarno', bill.Id);
   }
 }

@@ -29,6 +29,11 @@ export class PageNavigateService {
   /** What a back press has taken, until the next screen shows. */
   private leaving: { state: HistoryState; target: GobackData | null } | null = null;
 
+  /** A back press has been taken, and the next screen isn't there yet. */
+  get isLeaving(): boolean {
+    return this.leaving !== null;
+  }
+
   /** Called before any screen exists: the queue has to ask this service first. */
   init(): void {
     NavigationTaskQueue.Instance.addHistoryStateChangedHandler({
