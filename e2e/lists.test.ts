@@ -11,34 +11,51 @@ test('bills come page by page, a failed page again on a tap, and a pull starts o
   await more.tap();
   await expect(bills).toHaveCount(20);
 
-  await page.getByRole('button', { name: '下一页出错' }).tap();
+  const failNext = page.getByRole('button', { name: '下一页出错' });
+  await failNext.tap();
   await more.tap();
-  await expect(page.getByRole('alertdialog')).toContainText('服务器发生异常，请稍后再试');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByText('服务器发生异常，请稍后再试')).toBeVisible();
   await expect(bills).toHaveCount(20);
-  await more.tap();
+  await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(bills).toHaveCount(25);
-  await expect(page.getByText('没有更多了')).toBeVisible();
+  await expect(page.getByText('没有更多数据')).toBeVisible();
   await expect(more).toHaveCount(0);
 
-  await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0);
-  await page.locator('main').evaluate((content) => content.scrollTo(0, 0));
-  await swipe(page, [200, 200], [200, 420]);
+  const pull = async () => {
+    await page.getByRole('main').evaluate((content) => content.scrollTo(0, 0));
+    await swipe(page, [200, 200], [200, 420]);
+    await expect(page.locator('.refreshing')).toHaveCount(0);
+  };
+  await failNext.tap();
+  await pull();
+  await expect(page.getByText('服务器发生异常，请稍后再试').first()).toBeVisible();
+  await expect(bills).toHaveCount(25);
+  await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(bills).toHaveCount(10);
-  await expect(page.locator('.refreshing')).toHaveCount(0);
 });
 
-test('a filter reloads the list and lights its button', async ({ page }) => {
+test('a filter reloads the list and lights its button, whatever closes the panel', async ({ page }) => {
   await page.goto(LIST);
-  const filter = page.getByRole('button', { name: '筛选' });
+  const filter = page.getByRole('button', { name: '设置筛选条件' });
+  const bills = page.locator('app-bill-demo');
+  await expect(bills).toHaveCount(10);
   await expect(filter).not.toHaveClass(/active/);
-  await filter.tap();
-  await page.getByRole('button', { name: /^状态/ }).tap();
-  await page.getByRole('radio', { name: '已签收' }).tap();
-  await page.getByRole('button', { name: '保存' }).tap();
-  await expect(page.locator('app-bill-demo')).toHaveCount(6);
-  await expect(filter).toHaveClass(/active/);
-  await expect(page.getByText('没有更多了')).toBeVisible();
+
+  const leave: [string, string, () => Promise<unknown>, number][] = [
+    ['已签收', 'back', () => page.goBack(), 6],
+    ['全部', 'Escape', () => page.keyboard.press('Escape'), 10],
+    ['已签收', '保存', () => page.getByRole('button', { name: '保存' }).tap(), 6],
+  ];
+  for (const [choice, way, close, count] of leave) {
+    await filter.tap();
+    await page.getByRole('button', { name: /^状态/ }).tap();
+    await page.getByRole('radio', { name: choice }).tap();
+    await expect(page.getByRole('radio')).toHaveCount(0);
+    await close();
+    await expect(bills, way).toHaveCount(count);
+    await expect(filter).toHaveClass(count === 6 ? /active/ : /^[^]*opener$/);
+  }
+  await expect(page.getByText('没有更多数据')).toBeVisible();
 });
 
 test('a button in a row acts alone, for a finger and for a mouse', async ({ page }) => {
@@ -71,7 +88,7 @@ test('back shows a long list at the bill that was opened', async ({ page }) => {
 test('an empty list says so', async ({ page }) => {
   await page.goto('/h5/demo/msglist/0');
   await expect(page.getByText('哎呀，什么都没有')).toBeVisible();
-  await expect(page.getByText('没有更多了')).toHaveCount(0);
+  await expect(page.getByText('没有更多数据')).toHaveCount(0);
 });
 
 test('a screen starts once its data is there, and not without a login', async ({ page }) => {

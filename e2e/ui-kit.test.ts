@@ -137,7 +137,7 @@ test.describe('pickers and panels', () => {
     const product = page.getByRole('dialog', { name: '筛选条件' }).getByRole('button', { name: /^品名/ });
     await product.tap();
     await page.getByRole('radio', { name: '螺纹钢' }).tap();
-    await expect(product).toHaveText('螺纹钢');
+    await expect(product).toContainText('螺纹钢');
     await button(page, '保存').tap();
     await expect(filter).toHaveClass(/active/);
     await filter.tap();

@@ -1,45 +1,49 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { choiceField, firstOfMonth, listField, periodFields, textField, today, YES_NO } from './fields/field';
 import { FilterPanelBase } from './filter-panel-base';
 
-const MATERIALS = [
-  { value: 1, text: 'Q235B' },
-  { value: 2, text: 'HRB400E' },
+const FIELDS = [
+  ...periodFields(firstOfMonth),
+  textField('SearchText', '搜索'),
+  listField('SupplierId', '供应商', []),
+  choiceField('IsSendCar', '是否派车', YES_NO),
 ];
-
-class Panel extends FilterPanelBase<{ SearchText: string; MaterialId: string | number }> {
-  constructor() {
-    const element = document.createElement('div');
-    element.innerHTML = '<input class="SearchText"><input class="Material" placeholder="全部">';
-    super(element);
-  }
-
-  getData() {
-    return this.getFilterTrueData({ ...this.filterValues });
-  }
-
-  boxes(): string[] {
-    return [...this.controls.Modal.querySelectorAll('input')].map(({ value }) => value);
-  }
-
-  override createControls(): void {
-    this.addInput('SearchText');
-    this.addPicker('MaterialId', { source: async () => ({ data: MATERIALS }), box: 'Material' });
-  }
-
-  protected override getDefaultValues() {
-    return { SearchText: '', MaterialId: '' };
-  }
-}
+const DEFAULTS = { StartDate: '2026-03-01 00:00:00', SearchText: '', SupplierId: '', IsSendCar: '' };
 
 describe('FilterPanelBase', () => {
-  let panel: Panel;
+  let panel: FilterPanelBase;
   beforeEach(() => {
-    vi.useFakeTimers();
-    panel = new Panel();
+    vi.useFakeTimers({ now: new Date(2026, 2, 14, 23) });
+    panel = new FilterPanelBase(FIELDS);
   });
   afterEach(() => vi.useRealTimers());
 
+  it('lets the days that nobody has changed follow the calendar, and lights nothing for them', () => {
+    expect(panel.getData()).toEqual({ ...DEFAULTS, EndDate: '2026-03-14 23:59:59', isFilter: false });
+    panel.setValues({ StartDate: today });
+    expect(panel.getData()).toMatchObject({ StartDate: '2026-03-14 00:00:00', isFilter: true });
+    vi.setSystemTime(new Date(2026, 2, 15, 8));
+    expect(panel.getData()).toMatchObject({ StartDate: '2026-03-15 00:00:00', EndDate: '2026-03-15 23:59:59' });
+    panel.setValues({ StartDate: '2026-03-01' });
+    expect(panel.getData().isFilter).toBe(false);
+    vi.setSystemTime(new Date(2026, 3, 2));
+    expect(panel.getData()).toMatchObject({ StartDate: '2026-04-01 00:00:00', isFilter: false });
+  });
+
   it('counts what differs from the first query after a reset', () => {
+    panel.setValues({ SearchText: ' XS-1 ', StartDate: '' });
+    expect(panel.getData()).toMatchObject({ SearchText: 'XS-1', StartDate: '', isFilter: true });
+    panel.resetFilter();
+    expect(panel.getData()).toMatchObject({ ...DEFAULTS, isFilter: false });
+    panel.resetFilter();
+    panel.setValues({ IsSendCar: '0' });
+    expect(panel.getData().isFilter).toBe(false);
+    panel.setValues({ IsSendCar: '1' });
+    expect(panel.getData().isFilter).toBe(true);
+  });
+
+  it('compares a number with its text', () => {
+    panel.resetFilter();
     expect(panel.getFilterTrueData({ Status: '1', Company: null }).isFilter).toBe(false);
     const cases: [object, boolean][] = [
       [{ Status: 1 }, false],
@@ -49,23 +53,6 @@ describe('FilterPanelBase', () => {
     ];
     for (const [query, isFilter] of cases)
       expect(panel.setIsHadValidFilter(query), JSON.stringify(query)).toBe(isFilter);
-  });
-
-  it('shows in its boxes what a quick filter has set, before and after the lists are there', async () => {
-    panel.getData();
-    panel.setFilterValues({ MaterialId: 2 });
-    panel.createControls();
-    await vi.runAllTimersAsync();
-    expect(panel.boxes()).toEqual(['', 'HRB400E']);
-    panel.setFilterValues({ SearchText: '12', MaterialId: '1' });
-    await vi.runAllTimersAsync();
-    expect(panel.boxes()).toEqual(['12', 'Q235B']);
-    expect(panel.getData()).toEqual({ SearchText: '12', MaterialId: 1, isFilter: true });
-
-    panel.resetFilter();
-    expect(panel.getData()).toEqual({ SearchText: '', MaterialId: '', isFilter: false });
-    await vi.runAllTimersAsync();
-    expect(panel.boxes()).toEqual(['', '']);
   });
 
   it('reads picked items', () => {

@@ -1,96 +1,90 @@
+import { signal } from '@angular/core';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
-import { MyPicker, type MyPickerOptions, type PickerItem } from './my-picker';
-import { loadRows, type PickerSource, SEARCH_TITLE, toArrayValue, toPickerItems } from './picker-source';
+import type { Field, FieldValue } from './fields/field';
+import { type FieldChange, FieldForm } from './fields/field-form';
+import type { PickerItem } from './my-picker';
+import { toArrayValue } from './picker-source';
 import { SidePanel } from './side-panel';
-import { nameField } from './ui/dom';
-import { ui } from './ui/ui';
 
-type Fields = Record<string, unknown>;
-
-/** The panel element, and its inputs and pickers by the names of their values. */
-export interface PanelControls {
-  Modal: HTMLElement;
-  [name: string]: HTMLElement | MyPicker | null;
-}
-
-export interface PanelPickerOptions extends Omit<MyPickerOptions, 'openDom'> {
-  /** The list below 全部. */
-  source: PickerSource;
-  /** The class of the box, when it isn't the value's name. */
-  box?: string;
+export interface PanelEvents<Name> {
+  onChange?: FieldChange<Name>;
+  /** The panel has closed, whatever closed it: 保存, a tap beside it, the back key or Escape. */
+  onClose?: () => void;
 }
 
 /**
- * The side panel in which a list's filters, or the fields of one row, are set. A subclass says what the values are after
- * a reset, and binds them to the boxes of the panel by their class:
+ * The side panel in which a list's filters, or the fields of one row, are set. A table of fields says what it holds;
+ * `app-filter-panel` shows it:
  *
- *     protected override createControls(): void {
- *       this.addDate('StartDate');
- *       this.addPicker('SupplierId', { source: () => CommonList.Instance.getSupplierList(), box: 'Supplier' });
- *     }
+ *     readonly filter = new FilterPanelBase(FIELDS, { onClose: () => this.onFilterClosed() });
+ *     <app-filter-panel [panel]="filter" />
  */
-export abstract class FilterPanelBase<Values extends object = Fields> {
+export class FilterPanelBase<
+  Values extends Record<keyof Values, string> = Record<string, string>,
+> extends FieldForm<Values> {
   readonly overMaskName = `fmask-${StringUtil.random()}`;
-  controls: PanelControls;
-  initValues: Partial<Values> = {};
-  filterValues = {} as Values;
-  isInit = false;
+  readonly controls: { Modal: HTMLElement | null } = { Modal: null };
+  /** The panel has been opened once, and has its fields. */
+  readonly isInit = signal(false);
   isFilter = false;
   /** Runs before a tap on the mask closes the panel. */
   onClickMask?: () => void;
 
-  /** The first query after a reset: the defaults of a panel never count as a filter. */
-  protected oldFilterValues: Fields | null = null;
+  /** The query that others are compared with: what stands in a panel from the start never counts as a filter. */
+  protected oldFilterValues: object | null = null;
+  /** That query as it was set, so that its default days follow the calendar. None right after a reset. */
+  private baseline: Record<string, FieldValue> | null = {};
+  private panel: SidePanel | null = null;
 
-  private readonly panel: SidePanel;
+  constructor(
+    fields: readonly Field<keyof Values & string>[],
+    private readonly events: PanelEvents<keyof Values & string> = {},
+  ) {
+    super(fields, events.onChange);
+  }
 
-  constructor(modal: HTMLElement) {
-    this.controls = { Modal: modal };
+  get filterValues(): Values {
+    return this.getValues();
+  }
+
+  /** Takes the element that slides in. */
+  attach(modal: HTMLElement): void {
+    this.controls.Modal = modal;
     this.panel = new SidePanel(modal, this.overMaskName, {
       onMaskClick: () => this.onMaskClick(),
       onHidden: () => this.doClose(),
     });
-    this.initFilterValues();
   }
 
-  /** The base's constructor asks for them, before a subclass has fields of its own. */
-  protected abstract getDefaultValues(): Values;
-
-  /** Binds the boxes, at the first opening. */
-  protected createControls(): void {}
-
-  /** The panel has closed. */
-  protected doClose(): void {}
+  /** What a list is asked for, and whether that differs from the first query after a reset. */
+  getData(): Values & { isFilter: boolean } {
+    this.baseline ??= this.getChanged();
+    this.oldFilterValues = this.toQuery(this.baseline);
+    return this.getFilterTrueData(this.getQuery());
+  }
 
   /** Back to the defaults. The next query becomes the one that others are compared with. */
   initFilterValues(): void {
     this.isFilter = false;
     this.oldFilterValues = null;
-    this.setFilterValues(this.getDefaultValues());
+    this.baseline = null;
+    this.resetValues();
   }
 
-  /** Changes some values, and what their boxes show. */
-  setFilterValues(changes: Partial<Values>): void {
-    Object.assign(this.filterValues, changes);
-    for (const [name, value] of Object.entries(changes)) {
-      const control = this.controls[name];
-      if (control instanceof MyPicker) control.setValue(this.toArrayValue(value) as string[]);
-      else if (control instanceof HTMLInputElement) control.value = String(value ?? '');
-    }
+  setFilterValues(changes: Partial<Record<keyof Values, FieldValue | number | null>>): void {
+    this.setValues(changes);
   }
 
   open(): void {
-    if (!this.isInit) {
-      this.isInit = true;
-      this.createControls();
-    }
-    this.panel.open();
+    this.isInit.set(true);
+    this.loadLists();
+    this.panel?.open();
   }
 
   close(): void {
-    this.panel.close();
+    this.panel?.close();
   }
 
   onMaskClick(): void {
@@ -99,17 +93,17 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
   }
 
   hideMask(): void {
-    this.panel.mask.remove();
+    this.panel?.mask.remove();
   }
 
   resetFilter(): void {
     this.initFilterValues();
   }
 
-  /** Ends the panel and its pickers together with the screen that owns them. */
-  destroy(): void {
-    this.panel.destroy();
-    for (const control of Object.values(this.controls)) if (control instanceof MyPicker) control.destroy();
+  /** Ends the panel and its lists together with the screen that owns them. */
+  override destroy(): void {
+    super.destroy();
+    this.panel?.destroy();
   }
 
   getFilterValues(): Values {
@@ -132,7 +126,7 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
   checkVlauesIsSame(values: object, baseline: object): boolean {
     return Object.entries(values).every(
       // eslint-disable-next-line eqeqeq
-      ([name, value]) => name === 'isFilter' || value == (baseline as Fields)[name],
+      ([name, value]) => name === 'isFilter' || value == (baseline as Record<string, unknown>)[name],
     );
   }
 
@@ -141,7 +135,7 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
       this.isFilter = !this.checkVlauesIsSame(query, this.oldFilterValues);
     } else {
       this.isFilter = false;
-      this.oldFilterValues = this.deepClone(query) as Fields;
+      this.oldFilterValues = this.deepClone(query);
     }
     return this.isFilter;
   }
@@ -173,42 +167,7 @@ export abstract class FilterPanelBase<Values extends object = Fields> {
     return toArrayValue(value);
   }
 
-  /** A picker for one value. A box that the screen leaves out never opens it. */
-  protected addPicker(name: keyof Values & string, { source, box = name, ...options }: PanelPickerOptions): MyPicker {
-    const picker = new MyPicker({
-      title: SEARCH_TITLE,
-      ...options,
-      openDom: this.findBox(box),
-      onConfirm: (items) => {
-        const isSingle = options.isSingleSelect ?? true;
-        const value = isSingle ? this.getFirstValueFromPicker(items) : this.getValuesToStringFromPicker(items);
-        Object.assign(this.filterValues, { [name]: value });
-        options.onConfirm?.(items);
-      },
-    });
-    this.controls[name] = picker;
-    // Chosen quietly: the values have it already.
-    picker.setValue(this.toArrayValue(this.filterValues[name]) as string[], false, true);
-    void loadRows(source).then((rows) => picker.setItemData(toPickerItems(rows)));
-    return picker;
-  }
-
-  protected addInput(name: keyof Values & string, box: string = name): void {
-    const input = this.findBox(box);
-    if (!(input instanceof HTMLInputElement)) return;
-    this.controls[name] = input;
-    nameField(input);
-    input.value = String(this.filterValues[name] ?? '');
-    input.addEventListener('input', () => Object.assign(this.filterValues, { [name]: input.value }));
-  }
-
-  /** A day, "YYYY-MM-DD". */
-  protected addDate(name: keyof Values & string, box: string = name): void {
-    this.addInput(name, box);
-    if (this.controls[name] instanceof HTMLInputElement) ui.calendar(this.controls[name]);
-  }
-
-  private findBox(className: string): HTMLElement | null {
-    return this.controls.Modal.querySelector<HTMLElement>(`.${className}`);
+  protected doClose(): void {
+    this.events.onClose?.();
   }
 }

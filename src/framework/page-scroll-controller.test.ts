@@ -14,8 +14,8 @@ function makeList(load: (pageIndex: number, force: boolean) => Promise<ListLoadR
 const pageOf = (index: number) => ROWS.slice((index - 1) * 10, index * 10);
 
 describe('PageScrollController', () => {
-  const alert = vi.spyOn(ui, 'alert').mockImplementation(() => {});
-  beforeEach(() => alert.mockClear());
+  const toast = vi.spyOn(ui, 'toast').mockImplementation(() => {});
+  beforeEach(() => toast.mockClear());
 
   it('loads 25 rows in three pages, however the end is told', async () => {
     const answers: Record<string, (page: number) => ListLoadResult<number>> = {
@@ -39,14 +39,13 @@ describe('PageScrollController', () => {
   });
 
   it('offers a failed page again, whatever the failure looks like', async () => {
-    const failures: [() => Promise<ListLoadResult<number>>, string | null][] = [
+    const failures: [() => Promise<ListLoadResult<number>>, string][] = [
       [async () => ({ failed: true, message: '服务忙' }), '服务忙'],
       [() => Promise.reject(new Error('读取失败')), '读取失败'],
       [async () => ({ failed: true }), '未能正确获取数据'],
-      [async () => null as never, null],
+      [async () => null as never, ''],
     ];
     for (const [fail, message] of failures) {
-      alert.mockClear();
       let isBroken = false;
       const asked: number[] = [];
       const list = makeList((page) => {
@@ -56,14 +55,34 @@ describe('PageScrollController', () => {
       await list.loadRefresh(true);
       isBroken = true;
       await list.loadMore(true);
-      expect(alert.mock.calls.map(([text]) => text)).toEqual(message ? [message] : []);
+      expect(list.failureText()).toBe(message);
       expect(list.isShowLoadMoreData()).toBe(true);
       isBroken = false;
       await list.loadMore(true);
+      expect(list.failureText()).toBe('');
       await list.loadMore(true);
       expect(asked).toEqual([1, 2, 2, 3]);
       expect(list.listDataSource()).toEqual(ROWS);
     }
+  });
+
+  it('keeps the old rows until the same query has new ones, and drops them for another query', async () => {
+    let answer: ListLoadResult<number> = { data: pageOf(1) };
+    const shown: number[] = [];
+    const list = makeList(async () => {
+      shown.push(list.listDataSource().length);
+      return answer;
+    });
+    await list.loadRefresh(true);
+    answer = { failed: true, message: '服务忙' };
+    await list.refresh();
+    expect(list.listDataSource()).toEqual(pageOf(1));
+    expect(toast).toHaveBeenCalledExactlyOnceWith('服务忙');
+    answer = { data: [7] };
+    await list.loadMore(true);
+    expect(list.listDataSource()).toEqual([7]);
+    await list.loadRefresh(true);
+    expect(shown).toEqual([0, 10, 10, 0]);
   });
 
   it('drops the answer to a query that the user has replaced', async () => {
@@ -79,6 +98,6 @@ describe('PageScrollController', () => {
     await old;
     expect(list.listDataSource()).toEqual([7]);
     expect(list.isShowNoMoreData()).toBe(true);
-    expect(alert).not.toHaveBeenCalled();
+    expect(list.failureText()).toBe('');
   });
 });

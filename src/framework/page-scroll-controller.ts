@@ -31,15 +31,19 @@ export type LoadHandler<Row> = (
 const UNDETERMINED = -1;
 const GESTURE_SETUP_MS = 500;
 const GESTURE_PAUSE_MS = 1000;
-const INDICATOR_SHOW_MS = 10;
-const INDICATOR_HIDE_MS = 500;
 const LAST_GESTURE = 'lastloadingtime';
+const FAILURE = '未能正确获取数据';
 
-/** Loads the rows of one list page by page, and drives the pull to refresh of the element that scrolls it. */
+/**
+ * Loads the rows of one list page by page, and drives the pull to refresh of the element that scrolls it. Whether it
+ * loads, has failed or has ended, `app-paged-list` says below the rows; nothing ever covers the page.
+ */
 export class PageScrollController<Row = unknown> {
   onLoadDataHandler: LoadHandler<Row> | null = null;
+  /** After each answer that still counts, a failed one included. */
   afterLoadDataHandler: (() => void) | null = null;
   pageSize = 10;
+  /** The list says in its place that it loads. */
   isShowIndicator = true;
   isEnableInfiniteScroll = false;
 
@@ -47,26 +51,27 @@ export class PageScrollController<Row = unknown> {
   private readonly loading = signal(false);
   private readonly noMoreData = signal(false);
   private readonly moreData = signal(false);
-  /** The rows since the last reset, as they came; a page without rows isn't there. */
+  private readonly failure = signal('');
+  /** The rows as they came, page by page; a page without rows isn't there. */
   readonly pages = this.loadedPages.asReadonly();
   readonly listDataSource = computed(() => this.loadedPages().flat());
   readonly isShowLoading = this.loading.asReadonly();
   readonly isShowNoMoreData = this.noMoreData.asReadonly();
   readonly isShowLoadMoreData = this.moreData.asReadonly();
+  /** Why the last page could not be read; the empty text when it was. `loadMore` asks for it again. */
+  readonly failureText = this.failure.asReadonly();
 
   /** Every reset begins a new run; what an older one still answers is about another query. */
   private run = 0;
-  /** The last page whose rows are in the list. */
+  /** The last page of this run whose rows are in the list. */
   private pageIndex = 0;
   private knownCount: number | null = null;
   private scrollContainer: HTMLElement | null = null;
   /** Ends the controller and its listeners. */
   private readonly end = new AbortController();
-  /** The busy indicator over the page is this list's. */
-  private isBusy = false;
+  /** The pull that is shown at the upper end is this list's, not that of another one in the same area. */
+  private isPulled = false;
   private setupTimer: ReturnType<typeof setTimeout> | undefined;
-  private showTimer: ReturnType<typeof setTimeout> | undefined;
-  private hideTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly el: ElementRef<HTMLElement>,
@@ -87,19 +92,28 @@ export class PageScrollController<Row = unknown> {
     this.resetData();
   }
 
-  /** Starts over with the first page. `go` is false for a gesture that doesn't count. */
+  /** Starts over with another query: the old rows would be wrong. `go` is false for a gesture that doesn't count. */
   async loadRefresh(go: boolean, force = true): Promise<void> {
     if (!go) return this.setRefreshDone();
     this.startRun();
+    this.loadedPages.set([]);
     await this.loadPage(force);
   }
 
+  /** Asks the same query anew. The old rows stay until the first page of the new ones is there. */
+  async refresh(): Promise<void> {
+    this.startRun();
+    await this.loadPage(true);
+  }
+
+  /** The next page, or the one that could not be read. */
   async loadMore(go: boolean): Promise<void> {
     if (go && !this.loading() && !this.noMoreData()) await this.loadPage(true);
   }
 
   resetData(): void {
     this.startRun();
+    this.loadedPages.set([]);
     this.setRefreshDone();
   }
 
@@ -116,11 +130,8 @@ export class PageScrollController<Row = unknown> {
   }
 
   setRefreshDone(): void {
-    clearTimeout(this.showTimer);
-    clearTimeout(this.hideTimer);
-    if (this.isBusy) ui.hideIndicator();
-    this.isBusy = false;
-    if (this.scrollContainer) ui.pullToRefresh(this.scrollContainer).end();
+    if (this.isPulled && this.scrollContainer) ui.pullToRefresh(this.scrollContainer).end();
+    this.isPulled = false;
   }
 
   removeRefreshListener(): void {
@@ -130,30 +141,31 @@ export class PageScrollController<Row = unknown> {
   /** Lists behind tabs share one container: only the shown one reacts, and not to every twitch. */
   getIsCanTrigger(): boolean {
     const container = this.scrollContainer;
-    if (!container) return false;
-    if (this.pageName && container.querySelector('.tab')) {
-      const shown = container.querySelector('.tab.active')?.getAttribute('name');
-      if (shown !== this.pageName) return false;
-    }
+    if (!container || !this.getIsShown(container)) return false;
     const now = Date.now();
     if (now - Number(container.getAttribute(LAST_GESTURE)) < GESTURE_PAUSE_MS) return false;
     container.setAttribute(LAST_GESTURE, String(now));
     return true;
   }
 
+  private getIsShown(container: HTMLElement): boolean {
+    if (!this.pageName || !container.querySelector('.tab')) return true;
+    return container.querySelector('.tab.active')?.getAttribute('name') === this.pageName;
+  }
+
   private startRun(): void {
     this.run += 1;
     this.pageIndex = 0;
     this.knownCount = null;
-    this.loadedPages.set([]);
     this.loading.set(false);
+    this.failure.set('');
   }
 
   private async loadPage(force: boolean): Promise<void> {
     const { run, onLoadDataHandler } = this;
     if (!onLoadDataHandler || this.end.signal.aborted) return this.setRefreshDone();
     this.setIsLoading(true);
-    this.showIndicator();
+    this.failure.set('');
 
     let result: ListLoadResult<Row> | null;
     try {
@@ -168,16 +180,18 @@ export class PageScrollController<Row = unknown> {
     if (result && !result.failed && !result.ignore) this.apply(result);
     // The same page can be asked for again: a lost answer must not look like the end of the list.
     else this.setIsNoMoreData(false);
-    if (result?.failed) showFailure(result.message);
+    if (result?.failed) this.fail(result.message || FAILURE);
     this.afterLoadDataHandler?.();
-    this.hideTimer = setTimeout(() => this.setRefreshDone(), INDICATOR_HIDE_MS);
+    this.setRefreshDone();
   }
 
   private apply({ count, data = [], rowsCount, isMoreThanMaxLoadDataTimes }: ListLoadResult<Row>): void {
+    const isFirst = this.pageIndex === 0;
     this.pageIndex += 1;
     // Only the first page of a run tells how many rows there are.
     this.knownCount ??= count ?? UNDETERMINED;
-    if (data.length > 0) this.loadedPages.update((pages) => [...pages, data]);
+    const page = data.length > 0 ? [data] : [];
+    if (isFirst || page.length > 0) this.loadedPages.update((pages) => (isFirst ? page : [...pages, ...page]));
 
     const received = rowsCount == null || rowsCount < 0 ? data.length : rowsCount;
     const isEnd =
@@ -187,12 +201,11 @@ export class PageScrollController<Row = unknown> {
     this.setIsNoMoreData(isEnd);
   }
 
-  private showIndicator(): void {
-    clearTimeout(this.hideTimer);
-    clearTimeout(this.showTimer);
-    if (!this.isShowIndicator) return;
-    this.isBusy = true;
-    this.showTimer = setTimeout(() => ui.showIndicator(), INDICATOR_SHOW_MS);
+  /** It stands below the rows. After a pull nobody looks there. */
+  private fail(message: string): void {
+    this.failure.set(message);
+    const isOutOfSight = this.pageIndex === 0 && this.loadedPages().length > 0;
+    if (isOutOfSight && !GlobalPrompt.Instance.getIsShowing(message)) ui.toast(message);
   }
 
   private setUpGestures(): void {
@@ -203,7 +216,7 @@ export class PageScrollController<Row = unknown> {
         return;
       }
       ui.pullToRefresh(container).start();
-      this.listen('refresh', () => this.loadRefresh(this.getIsCanTrigger()));
+      this.listen('refresh', () => this.onPull(container));
     }
     if (container?.classList.contains('infinite-scroll') && this.isEnableInfiniteScroll) {
       if (!this.onLoadDataHandler) {
@@ -215,13 +228,14 @@ export class PageScrollController<Row = unknown> {
     }
   }
 
+  private async onPull(container: HTMLElement): Promise<void> {
+    if (!this.getIsShown(container)) return;
+    this.isPulled = true;
+    if (this.getIsCanTrigger()) await this.refresh();
+    else this.setRefreshDone();
+  }
+
   private listen(event: string, handler: () => Promise<void>): void {
     this.scrollContainer?.addEventListener(event, () => void handler(), { signal: this.end.signal });
   }
-}
-
-function showFailure(message?: string): void {
-  // The HTTP layer tells of its own failures.
-  if (message && GlobalPrompt.Instance.getIsShowing(message)) return;
-  ui.alert(message || '未能正确获取数据');
 }

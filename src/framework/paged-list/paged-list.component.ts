@@ -1,6 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  booleanAttribute,
   Component,
+  computed,
   contentChild,
   Directive,
   ElementRef,
@@ -27,14 +29,14 @@ export class PagedRowDirective<Row> {
 }
 
 /**
- * The rows of a paged list, and below them the way to the next page, the end, or that there are no rows. Without a
- * `pagedRow` it stands below rows that the screen draws itself.
+ * The rows of a paged list, and below them what it has to say: that it loads, that a page could not be read, the way to
+ * the next page, or the end. Without a `pagedRow` it stands below rows that the screen draws itself.
  */
 @Component({
   selector: 'app-paged-list',
   imports: [NgTemplateOutlet, NoDataPageComponent, TouchClickDirective],
   template: `
-    @if (row(); as row) {
+    @if (template(); as row) {
       @for (page of list().pages(); track page) {
         <div class="list-page">
           @for (item of page; track item) {
@@ -43,24 +45,24 @@ export class PagedRowDirective<Row> {
         </div>
       }
     }
-    @if (list().isShowNoMoreData()) {
-      @if (list().pages().length > 0) {
-        <div class="load-more">没有更多了</div>
-      } @else {
-        <app-nodatapage />
+    <div class="list-end" role="status">
+      @if (list().failureText(); as failure) {
+        <p>{{ failure }}</p>
+        <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">重新加载</button>
+      } @else if (list().isShowLoading()) {
+        @if (list().isShowIndicator) {
+          <span class="spinner" aria-label="加载中"></span>
+        }
+      } @else if (list().isShowLoadMoreData()) {
+        <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">点击加载更多</button>
+      } @else if (list().isShowNoMoreData()) {
+        @if (hasEmptyPage() && list().pages().length === 0) {
+          <app-nodatapage />
+        } @else {
+          <p>{{ endText() }}</p>
+        }
       }
-    } @else if (list().pages().length > 0 || list().isShowLoadMoreData()) {
-      <!-- Keeps its place while a page loads, or the list would jump under the finger. -->
-      <button
-        type="button"
-        class="load-more"
-        [style.visibility]="list().isShowLoadMoreData() ? null : 'hidden'"
-        touchclick
-        (click)="list().loadMore(true)"
-      >
-        点击加载更多
-      </button>
-    }
+    </div>
   `,
   // The browser skips the pages that are off the screen, so that a list may grow to thousands of rows.
   styles: `
@@ -71,12 +73,32 @@ export class PagedRowDirective<Row> {
     .list-page > :last-child {
       margin-bottom: 0;
     }
+    /* One place for all it says, or the rows would jump under the finger. */
+    .list-end {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      min-height: 3rem;
+      text-align: center;
+      color: var(--quiet);
+    }
+    .list-end > p {
+      margin: 0.5rem 0.8rem;
+      overflow-wrap: anywhere;
+    }
   `,
   encapsulation: ViewEncapsulation.None,
 })
 export class PagedListComponent {
   readonly list = input.required<PageScrollController>();
-  protected readonly row = contentChild(PagedRowDirective);
+  readonly endText = input('没有更多数据');
+  /** A list without rows shows the picture of an empty box instead of the text. */
+  readonly hasEmptyPage = input(false, { transform: booleanAttribute });
+  /** For a frame that hands its own `pagedRow` on. */
+  readonly row = input<PagedRowDirective<unknown>>();
+  private readonly ownRow = contentChild(PagedRowDirective);
+  protected readonly template = computed(() => this.row() ?? this.ownRow());
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {

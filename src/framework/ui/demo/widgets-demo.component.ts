@@ -1,6 +1,7 @@
 import { type AfterViewInit, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
-import { Formatter } from '../../../utility/formatter';
+import { choiceField, daysAgo, listField, periodFields, textField } from '../../fields/field';
 import { FilterPanelBase } from '../../filter-panel-base';
+import { FilterPanelComponent } from '../../filter-panel/filter-panel.component';
 import { MyPicker, type PickerItem } from '../../my-picker';
 import { NoDataPageComponent } from '../../no-data-page/no-data-page.component';
 import { ProgressBar } from '../../progress-bar';
@@ -28,57 +29,32 @@ const CUSTOMER_ROWS = ['长桥样例建设', '安居样例工程', '百川样例
   text,
 }));
 
-interface DemoFilter {
-  StartDate: string;
-  EndDate: string;
-  SearchText: string;
-  Product: string | number;
-  CustomerId: string | number;
-}
-
-class DemoFilterPanel extends FilterPanelBase<DemoFilter> {
-  getData(): DemoFilter & { isFilter: boolean } {
-    return this.getFilterTrueData({ ...this.filterValues });
-  }
-
-  protected override getDefaultValues(): DemoFilter {
-    const dayOf = (date: Date) => Formatter.DateToString(date, 'yyyy-MM-dd');
-    return {
-      StartDate: dayOf(this.getStartDate()),
-      EndDate: dayOf(this.getNowDate()),
-      SearchText: '',
-      Product: '',
-      CustomerId: '',
-    };
-  }
-
-  protected override createControls(): void {
-    this.addDate('StartDate');
-    this.addDate('EndDate');
-    this.addInput('SearchText');
-    this.addPicker('Product', { source: PRODUCT_ROWS });
-    this.addPicker('CustomerId', { source: async () => CUSTOMER_ROWS, box: 'Customer' });
-  }
-}
+const FIELDS = [
+  ...periodFields(daysAgo(30)),
+  textField('SearchText', '搜索', '单号、对方单位'),
+  choiceField('Product', '品名', PRODUCT_ROWS),
+  listField('CustomerId', '客户', async () => CUSTOMER_ROWS),
+];
 
 /** The widgets that screens make themselves: pickers, a filter panel, the progress overlay. */
 @Component({
   selector: 'app-widgets-demo',
-  imports: [NoDataPageComponent, TelephoneComponent, TouchClickDirective],
+  imports: [FilterPanelComponent, NoDataPageComponent, TelephoneComponent, TouchClickDirective],
   templateUrl: './widgets-demo.component.html',
   styles: ':host { display: block; height: 100%; }',
 })
 export class WidgetsDemoComponent implements AfterViewInit, OnDestroy {
   protected readonly answer = signal('');
   protected readonly isFilter = signal(false);
+  protected readonly filter: FilterPanelBase = new FilterPanelBase(FIELDS, {
+    onClose: () => this.isFilter.set(this.filter.getData().isFilter),
+  });
   protected readonly tapCount = signal(0);
 
   private readonly one = viewChild.required<ElementRef<HTMLElement>>('one');
   private readonly many = viewChild.required<ElementRef<HTMLElement>>('many');
   private readonly customer = viewChild.required<ElementRef<HTMLElement>>('customer');
-  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
   private readonly pickers: MyPicker[] = [];
-  private filter!: DemoFilterPanel;
 
   ngAfterViewInit(): void {
     const answer = (items: PickerItem[]) => this.answer.set(items.map((item) => item.value ?? '无').join());
@@ -109,27 +85,10 @@ export class WidgetsDemoComponent implements AfterViewInit, OnDestroy {
       title: '请输入客户名称',
       onConfirm: answer,
     }).setItemData(CUSTOMERS);
-
-    this.filter = new DemoFilterPanel(this.panel().nativeElement);
-    this.filter.getData();
   }
 
   ngOnDestroy(): void {
-    this.filter.destroy();
     for (const picker of this.pickers) picker.destroy();
-  }
-
-  protected openFilter(): void {
-    this.filter.open();
-  }
-
-  protected resetFilter(): void {
-    this.filter.resetFilter();
-  }
-
-  protected saveFilter(): void {
-    this.filter.close();
-    this.isFilter.set(this.filter.getData().isFilter);
   }
 
   protected showProgress(): void {

@@ -1,0 +1,170 @@
+import { computed, Directive, ElementRef, inject, type OnDestroy, signal } from '@angular/core';
+import type { DataGroupResult } from '../core/data-group';
+import type { QueryReply } from '../core/query-envelope';
+import { isFailedReply } from '../core/response';
+import type { NumberMode } from '../utility/formatter';
+import { NumPipe } from '../utility/num.pipe';
+import type { Field, FieldValue } from './fields/field';
+import { FilterPanelBase } from './filter-panel-base';
+import { ListPageBase } from './list-page-base';
+import type { ListLoadResult } from './page-scroll-controller';
+
+/** A button above the list that sets some filters, and is on whenever they are so. */
+export interface QuickFilter<Name extends string = string> {
+  text: string;
+  values: Partial<Record<Name, FieldValue>>;
+}
+
+/** A figure above the list: a column of the sums that come with the first page. */
+export interface Total<Name extends string = string> {
+  name: Name;
+  label: string;
+  kind: 'unit' | 'quantity' | 'amount';
+  mode?: NumberMode;
+}
+
+/** What a data service answers for one page: bills put together by a `DataGroup`, or rows as the server sends them. */
+export type BillPage<Row, Sums = Partial<Row>> = DataGroupResult<Row, Sums> | QueryReply<Row, Sums> | null;
+
+export const BILL_TOTALS: readonly Total<'UnitNumber' | 'Quantity' | 'Amount'>[] = [
+  { name: 'UnitNumber', label: '总件数(件)', kind: 'unit' },
+  { name: 'Quantity', label: '总数量(吨)', kind: 'quantity' },
+  { name: 'Amount', label: '总金额(元)', kind: 'amount' },
+];
+
+const UNKNOWN = '-';
+const toText = new NumPipe();
+
+/**
+ * A list of bills with its filters and totals. A screen says which fields its panel has, how a page is loaded, and how a
+ * row looks; `app-list-frame` shows the rest. The filters are read once, with page 1, and belong to all pages of that
+ * query. Rows, totals and `shownFilter` always stand for the same query.
+ */
+@Directive()
+export abstract class BillListPage<
+  Row extends object,
+  Filter extends Record<keyof Filter, string> = Record<string, string>,
+  Sums extends object = Partial<Row>,
+>
+  extends ListPageBase<Row>
+  implements OnDestroy
+{
+  /** The rows of the filter panel, top to bottom. */
+  abstract readonly fields: readonly Field<keyof Filter & string>[];
+  readonly quickFilters: readonly QuickFilter<keyof Filter & string>[] = [];
+  readonly totals: readonly Total<keyof Sums & string>[] = [];
+
+  /** The filters whose rows are shown; none before the first load. */
+  readonly shownFilter = computed(() => this.shown()?.filter ?? null);
+  readonly sums = computed(() => this.shown()?.sums ?? null);
+
+  private readonly shown = signal<{ filter: Filter; sums: Sums | null } | null>(null);
+  /** What the pages of the present query are asked with. */
+  private asked: { filter: Filter; isFilter: boolean } | null = null;
+  private panel: FilterPanelBase<Filter> | null = null;
+
+  /** The screen is called like its element: app-purchase-bill is purchase-bill. */
+  constructor() {
+    super(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.localName.replace('app-', ''));
+  }
+
+  /** Loads the bills of one page. `force` is false for the automatic first load only. */
+  protected abstract loadBills(
+    filter: Filter,
+    pageIndex: number,
+    pageSize: number,
+    force: boolean,
+  ): Promise<BillPage<Row, Sums>>;
+
+  /** Comes after each first page, for counters and whatever else goes with a new query. */
+  protected afterFirstPage(_filter: Filter): void {}
+
+  /** Made at its first use, for a screen's own table comes after this class. */
+  get filter(): FilterPanelBase<Filter> {
+    return (this.panel ??= new FilterPanelBase<Filter>(this.fields, { onClose: () => this.onFilterClosed() }));
+  }
+
+  ngOnDestroy(): void {
+    this.panel?.destroy();
+  }
+
+  override async onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<ListLoadResult<Row>> {
+    if (pageIndex === 1 || !this.asked) this.ask();
+    const asked = this.asked!;
+    const page = toListPage(await this.loadBills(asked.filter, pageIndex, pageSize, force));
+    if (asked === this.asked && pageIndex === 1 && !page.failed && !page.ignore) {
+      this.show(asked, page.footer?.length === 1 ? page.footer[0] : page.data.length > 0 ? null : ({} as Sums));
+      this.afterFirstPage(asked.filter);
+    }
+    return page;
+  }
+
+  /** Loads anew. Rows of the same query stay until the new ones are there. */
+  override loadRefresh(force = true): Promise<void> {
+    return this.hasChanged() ? super.loadRefresh(force) : this.pageScroll.refresh();
+  }
+
+  getIsOn({ values }: QuickFilter<keyof Filter & string>): boolean {
+    const present = this.filter.getValues();
+    return Object.entries(values).every(
+      ([name, value]) => present[name as keyof Filter] === (typeof value === 'function' ? value() : value),
+    );
+  }
+
+  toggle(quick: QuickFilter<keyof Filter & string>): void {
+    if (this.getIsOn(quick)) this.filter.resetValues(Object.keys(quick.values));
+    else this.filter.setValues(quick.values as Partial<Record<keyof Filter, FieldValue>>);
+    void this.loadRefresh();
+  }
+
+  /** The figure of a total; "-" as long as nobody knows it. */
+  getTotal({ name, kind, mode }: Total<keyof Sums & string>): string | number {
+    const sums = this.sums();
+    return sums ? toText.transform((sums[name] as number | undefined) ?? 0, kind, mode) : UNKNOWN;
+  }
+
+  /** Finds what goes by this number, whatever its date and the other filters. */
+  searchFor(text: string): void {
+    const search = this.fields.find(({ kind }) => kind === 'text');
+    const start = this.fields.find(({ kind }) => kind === 'day');
+    if (!search || !start) return;
+    this.filter.resetValues();
+    this.filter.setValues({ [search.name]: text, [start.name]: '' } as Partial<Record<keyof Filter, string>>);
+    if (this.asked) void this.loadRefresh();
+  }
+
+  /** What `loadBills` is asked with. A screen adds what it lets the user choose outside the panel. */
+  protected readFilter(): Filter {
+    return this.filter.getQuery();
+  }
+
+  private onFilterClosed(): void {
+    const hasFailed = this.pageScroll.failureText() !== '';
+    if (this.hasChanged() || hasFailed) void this.loadRefresh();
+  }
+
+  private ask(): void {
+    const filter = this.readFilter();
+    this.asked = { filter, isFilter: this.filter.getData().isFilter };
+    // After a pull the old rows are still there, and with them what they were asked with.
+    if (this.pageScroll.pages().length === 0) this.show(this.asked, null);
+  }
+
+  private show({ filter, isFilter }: { filter: Filter; isFilter: boolean }, sums: Sums | null): void {
+    this.shown.set({ filter, sums });
+    this.setIsFilter(isFilter);
+  }
+
+  private hasChanged(): boolean {
+    return JSON.stringify(this.readFilter()) !== JSON.stringify(this.asked?.filter);
+  }
+}
+
+function toListPage<Row, Sums>(
+  page: BillPage<Row, Sums>,
+): ListLoadResult<Row> & { data: Row[]; footer?: Sums[] | null } {
+  if (page && 'rowsCount' in page) return { ...page, data: page.rows };
+  const data = page?.data?.rows;
+  if (isFailedReply(page) || !Array.isArray(data)) return { data: [], failed: true, message: page?.message };
+  return { data, footer: page?.data?.footer };
+}

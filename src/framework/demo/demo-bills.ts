@@ -1,0 +1,33 @@
+import type { QueryReply } from '../../core/query-envelope';
+import type { Bill } from './bill-demo.component';
+
+const CUSTOMERS = ['青禾样例钢铁贸易有限公司', '长桥样例建设工程有限公司', '顺达样例物流有限公司'];
+const PROJECTS = ['东环大桥二标段', '临港物流园一期', '北岭隧道'];
+
+const makeBill = (Id: number): Bill => ({
+  Id,
+  BillNumber: `XS-202601-${String(Id).padStart(4, '0')}`,
+  BilledDate: `2026-01-${String(31 - (Id % 31)).padStart(2, '0')}`,
+  CustomerName: CUSTOMERS[Id % 3],
+  ProjectName: PROJECTS[(Id + 1) % 3],
+  Quantity: (12.5 + (Id % 90)).toFixed(3),
+  Amount: (45_000 + Id * 87).toLocaleString('en'),
+  IsSigned: Id % 4 === 0,
+});
+
+/** What a service would answer for one page. */
+export function loadDemoBills(
+  count: number,
+  isSigned: boolean,
+  isFailing: boolean,
+  pageIndex: number,
+  pageSize: number,
+): QueryReply<Bill> {
+  if (isFailing) return { status: 1, message: '服务器发生异常，请稍后再试' };
+  const bills = Array.from({ length: count }, (_, index) => makeBill(index + 1));
+  const found = isSigned ? bills.filter((bill) => bill.IsSigned) : bills;
+  return {
+    status: 0,
+    data: { rows: found.slice((pageIndex - 1) * pageSize, pageIndex * pageSize), total: found.length },
+  };
+}

@@ -1,0 +1,80 @@
+import { afterNextRender, Component, DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '../../core/translate.pipe';
+import { ui } from '../ui/ui';
+import type { FieldForm } from './field-form';
+
+/** An input that takes a day from the calendar. */
+@Directive({ selector: 'input[dayInput]' })
+export class DayInputDirective {
+  constructor() {
+    const input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+    const ended = inject(DestroyRef);
+    afterNextRender(() => {
+      const field = ui.calendar(input);
+      ended.onDestroy(() => field.destroy());
+    });
+  }
+}
+
+/** The rows of a form or a filter panel, as its table of fields says. */
+@Component({
+  selector: 'app-field-rows',
+  imports: [DayInputDirective, TranslatePipe],
+  host: { class: 'list' },
+  template: `
+    <ul>
+      @for (field of form().fields; track field.name) {
+        <li>
+          @if (field.kind === 'choice') {
+            <button
+              type="button"
+              class="form-row"
+              aria-haspopup="dialog"
+              [class.mustfill]="field.isMustFill"
+              (click)="form().choose(field.name)"
+            >
+              <span class="label">{{ field.label | translate }}</span>
+              <span class="condition_value" [class.quiet]="!form().getValue(field.name)">{{
+                form().getText(field)
+              }}</span>
+            </button>
+          } @else if (field.kind === 'day') {
+            <label class="form-row" [class.mustfill]="field.isMustFill">
+              <span class="label">{{ field.label | translate }}</span>
+              <input
+                type="text"
+                dayInput
+                placeholder="不限"
+                [value]="form().getValue(field.name)"
+                (input)="form().enter(field.name, $any($event.target).value)"
+              />
+            </label>
+          } @else {
+            <label class="form-row" [class.mustfill]="field.isMustFill">
+              <span class="label">{{ field.label | translate }}</span>
+              <input
+                type="text"
+                enterkeyhint="done"
+                [placeholder]="field.placeholder"
+                [value]="form().getValue(field.name)"
+                (input)="form().enter(field.name, $any($event.target).value)"
+                (keydown.enter)="$any($event).isComposing || submitted.emit()"
+              />
+            </label>
+          }
+        </li>
+      }
+    </ul>
+  `,
+  styles: `
+    button.form-row {
+      width: 100%;
+      text-align: start;
+    }
+  `,
+})
+export class FieldRowsComponent {
+  readonly form = input.required<FieldForm>();
+  /** The enter key in a text field. */
+  readonly submitted = output();
+}

@@ -1,0 +1,50 @@
+import { Component, ElementRef, inject, input, type OnDestroy, type OnInit, output } from '@angular/core';
+import { FieldRowsComponent } from '../fields/field-rows.component';
+import type { FilterPanelBase } from '../filter-panel-base';
+
+/**
+ * The side panel of a `FilterPanelBase`. What stands between its tags comes below the fields; with `panelButtons` it
+ * takes the place of 重置 and 保存.
+ */
+@Component({
+  selector: 'app-filter-panel',
+  imports: [FieldRowsComponent],
+  host: { class: 'panel', '[attr.aria-label]': 'heading()' },
+  template: `
+    @if (panel().isInit()) {
+      <header class="navbar">
+        <h2 class="title">{{ heading() }}</h2>
+      </header>
+      <div class="content">
+        <app-field-rows [form]="panel()" (submitted)="panel().close()" />
+        <ng-content />
+      </div>
+      <footer class="toolbar">
+        <ng-content select="[panelButtons]">
+          <button type="button" class="button button-tonal" (click)="reset()">重置</button>
+          <button type="button" class="button button-fill" (click)="panel().close()">保存</button>
+        </ng-content>
+      </footer>
+    }
+  `,
+})
+export class FilterPanelComponent implements OnInit, OnDestroy {
+  readonly panel = input.required<FilterPanelBase>();
+  readonly heading = input('筛选条件');
+  /** 重置 has set the fields back. */
+  readonly cleared = output();
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  ngOnInit(): void {
+    this.panel().attach(this.host);
+  }
+
+  ngOnDestroy(): void {
+    this.panel().destroy();
+  }
+
+  protected reset(): void {
+    this.panel().resetFilter();
+    this.cleared.emit();
+  }
+}
