@@ -47,6 +47,9 @@ function roomRules() {
   });
 }
 
+/** A number's own `toFixed` rounds its binary fraction, and one amount in a hundred is a cent off. */
+const OWN_TO_FIXED = 'Write numbers with Formatter or the num pipe, or round them with DecimalMath.';
+
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', '.cache/', 'www/', 'test-results/', 'playwright-report/'] },
   {
@@ -68,9 +71,22 @@ export default tseslint.config(
   },
   ...roomRules(),
   {
+    files: [...FEATURES, 'shell'].map((room) => `src/${room}/**/*.ts`),
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "CallExpression[callee.property.name='toFixed'][callee.object.name!='DecimalMath']",
+          message: OWN_TO_FIXED,
+        },
+      ],
+    },
+  },
+  {
     files: ['**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
     rules: {
+      'no-restricted-syntax': ['error', { selector: "Call[receiver.name='toFixed']", message: OWN_TO_FIXED }],
       // The directive hears the keys too.
       '@angular-eslint/template/click-events-have-key-events': ['error', { ignoreWithDirectives: ['touchclick'] }],
     },

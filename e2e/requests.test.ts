@@ -33,9 +33,9 @@ const FAILURES: [Omit<Fault, 'path'>, message: string, sign: 'plain' | 'report' 
   [{ kind: 'status', status: 403 }, '您未授权访问接口:act=Warehouse.Enum.List', 'plain'],
   [{ kind: 'status', status: 404 }, '远程调用地址不存在', 'report'],
   [{ kind: 'status', status: 503 }, '服务器发生异常，请稍后再试', 'report'],
-  [{ kind: 'silence' }, '无返回值', null],
+  [{ kind: 'silence' }, '网络无响应，请检查网络后重试', null],
   // Browsers repeat a request whose connection breaks, so this one breaks for good.
-  [{ kind: 'cut', times: 0 }, '无返回值', null],
+  [{ kind: 'cut', times: 0 }, '网络无响应，请检查网络后重试', null],
 ];
 
 /** The next request of the page gives up after a moment instead of half a minute. */

@@ -4,6 +4,7 @@ import { DataGroup } from '../../src/core/data-group';
 import { descending, type QueryReply, toEnvelope } from '../../src/core/query-envelope';
 import { ActionRemote } from '../../src/core/remote';
 import { RemoteContext } from '../../src/core/remote-context';
+import { type ErpReply, isSuccess } from '../../src/core/response';
 import { SystemConfig } from '../../src/core/system-config';
 import { DeviceFactory } from '../../src/device/device-factory';
 import type {} from '../../src/device/phone/device-library';
@@ -33,7 +34,7 @@ const client = {
   /** The names of the pick lists that bring no entry. */
   async findEmptyLists(): Promise<string[]> {
     const lists = CommonList.Instance;
-    const replies: Record<string, Promise<{ data?: object } | null>> = {
+    const replies: Record<string, Promise<ErpReply<object> | null>> = {
       settleUnit: lists.getSettleUnit(),
       company: lists.getCompanyList(),
       client: lists.getClientList(),
@@ -57,7 +58,8 @@ const client = {
     };
     const empty: string[] = [];
     for (const [name, reply] of Object.entries(replies)) {
-      const data = (await reply)?.data ?? [];
+      const answer = await reply;
+      const data = isSuccess(answer) ? answer.data : [];
       const rows = 'rows' in data ? data.rows : data;
       if (!Array.isArray(rows) || rows.length === 0) empty.push(name);
     }
@@ -74,7 +76,7 @@ const client = {
       const urls = context.UrlCreator!;
       const url = urls.getUrl(urls.GetRemoteHost('kvrp'), '/PageFunRouter.act', 'act=Sell.SellBill.Query');
       const reply = await remote.jsonPost<QueryReply<BillRow>>(url, { sn: `${pidx}`, json: JSON.stringify(envelope) });
-      loaded.total = reply.data?.total ?? loaded.total;
+      if (isSuccess(reply)) loaded.total = reply.data.total;
       return reply;
     };
     for (let isFirst = true; ; isFirst = false) {

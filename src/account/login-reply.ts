@@ -1,5 +1,4 @@
-import { NO_REPLY } from '../core/remote';
-import { Response } from '../core/response';
+import { NO_REPLY, Response } from '../core/response';
 
 /** What a request for a record may bring: the record, a failed `Response`, or text that is no answer of the service. */
 export type Reply<T> = T | Response | string | null;
@@ -21,5 +20,5 @@ export type TextReply = string | Response;
 export function messageOf(reply: string | object | false | null): string {
   const message = typeof reply === 'string' ? reply : ((reply as { message?: string } | null)?.message ?? '');
   // Markup or a cut-off record in place of a sentence is no word of the platform.
-  return message === NO_REPLY || /^\s*[<{[]/.test(message) ? '网络无响应，请检查网络后重试' : message;
+  return /^\s*[<{[]/.test(message) ? NO_REPLY : message;
 }

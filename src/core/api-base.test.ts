@@ -1,9 +1,21 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiBase } from './api-base';
 import { CommonList } from './common-list';
-import { Condition, descending, equals, ifSet, like, toEnvelope, where } from './query-envelope';
+import {
+  between,
+  Condition,
+  descending,
+  equals,
+  ifAnswered,
+  ifSet,
+  isIn,
+  like,
+  toEnvelope,
+  where,
+} from './query-envelope';
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
+import type { ErpReply } from './response';
 import { UserSessionCache } from './user-session-cache';
 
 class SampleService extends ApiBase {
@@ -22,26 +34,6 @@ beforeEach(() => {
 
 describe('ApiBase', () => {
   const service = new SampleService();
-
-  it('builds its cache keys', () => {
-    expect(service.getCacheKey('getClientList')).toBe('C1_7_getClientist');
-    expect(service.getCacheKey('x'.repeat(45))).toHaveLength(50);
-    expect(service.getCacheKey('x'.repeat(46)).length).toBeLessThan(50);
-    expect(service.getCacheKeyByArgs('a', null, [1, 2], 0)).toBe('p_a__1,2_0');
-    expect(service.getCacheKeyByMap('a', { x: 0, y: 'b' })).toBe('p_a__b');
-    expect(new ApiBase().getCacheKeyByArgs('a')).toBe('_a');
-    context.setLoginInfo(null);
-    expect(service.getCacheKey('x')).toBe('__x');
-  });
-
-  it('keeps the page keys of a listing run until the next one', () => {
-    const ask = (reset: boolean) => service.getPagingCacheKey('list', reset, 1, 10);
-    const key = ask(false);
-    service.Storage.SetData(key, 'page');
-    expect(ask(false)).toBe(key);
-    expect(ask(true)).not.toBe(key);
-    expect(service.Storage.GetData(key)).toBeNull();
-  });
 
   it.each<[string, unknown, unknown, boolean]>([
     ['a list', { data: [] }, { data: [] }, true],
@@ -87,17 +79,17 @@ describe('a query', () => {
     const envelope = toEnvelope({
       view: 'VSendSellBillList',
       wheres: [
-        where('BilledDate', Condition.BiggerOrEqual, '2026-01-01'),
-        where('State', Condition.In, [1, 2]),
+        ...between('BilledDate', '2026-01-01', '2026-02-01'),
+        isIn('State', [1, 2]),
         like('BillNumber', ' SB '),
         like('Memo', '  '),
         ifSet(equals('Team', '0')),
-        ifSet(equals('IsDeliver', 0), false),
+        ifAnswered(equals('IsDeliver', 0)),
         where('RobotAccount', Condition.IsNull),
       ],
       pidx: 1,
       psize: 10,
-      props: ['Id', { LExp: 'Name', Aliases: 'Text' }],
+      props: ['Id', { Text: 'Name' }],
       orders: [descending('Id')],
       sums: ['Amount'],
     });
@@ -106,14 +98,28 @@ describe('a query', () => {
         '"BusObjs":[{"BusObjName":"VSendSellBillList","BusObjParameters":[]}],' +
         '"Wheres":{"SubSqlWhere":[' +
         '{"LExp":"BilledDate","RExp":"2026-01-01","ItemType":0,"Condition":1},' +
+        '{"LExp":"BilledDate","RExp":"2026-02-01","ItemType":0,"Condition":3},' +
         '{"LExp":"State","RExp":"1,2","ItemType":0,"Condition":9},' +
         '{"LExp":"BillNumber","RExp":"%SB%","ItemType":0,"Condition":6},' +
         '{"LExp":"IsDeliver","RExp":"0","ItemType":0},' +
         '{"LExp":"RobotAccount","ItemType":0,"Condition":7}],"OtherSqlWhere":[]},' +
-        '"pidx":1,"psize":10,"Props":[{"LExp":"Id","ItemType":0},{"LExp":"Name","Aliases":"Text"}],' +
+        '"pidx":1,"psize":10,"Props":[{"LExp":"Id","ItemType":0},{"LExp":"Name","ItemType":0,"Aliases":"Text"}],' +
         '"Orders":[{"PropName":"Id","OrderType":1}],"GroupProps":[],"TotalAggregation":[{"Prop":"Amount"}]}',
     );
   });
+});
+
+it('has a type that knows the columns of its rows', () => {
+  type Bill = { Id: number; Amount: number };
+  // @ts-expect-error A misspelt column.
+  toEnvelope<Bill>({ view: 'VBill', props: ['Amuont'] });
+  // @ts-expect-error A misspelt new name.
+  toEnvelope<Bill>({ view: 'VBill', props: [{ Amuont: 'TotalAmount' }] });
+  // @ts-expect-error A misspelt sum.
+  toEnvelope<Bill>({ view: 'VBill', sums: ['Amuont'] });
+  const reply = { status: 0, data: [1] } as ErpReply<number[]>;
+  // @ts-expect-error Nobody reads a reply before he knows that it is no failure.
+  expect(reply.data?.length).toBe(1);
 });
 
 describe('CommonList', () => {

@@ -4,22 +4,20 @@ import {
   type EnumListItem,
   type EnumListQuery,
   type EnumListReply,
-  type ErpReply,
-  filterText,
   type Query,
+  type QueryData,
   type QueryEnvelope,
   type QueryReply,
   toEnvelope,
 } from './query-envelope';
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
-import { type ApiReply, isFailedReply, Response } from './response';
+import { type ApiReply, type ErpReply, isFailedReply, isSuccess, NO_REPLY, Response } from './response';
 import { JsonStorage } from './storage';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
 import { WebStore } from './web-store';
 
-const LONGEST_PLAIN_KEY = 50;
 const LONGEST_STORED_KEY = 40;
 const JSON_MARK = 'json_';
 
@@ -43,19 +41,31 @@ export interface ApiCall {
   silent?: boolean;
 }
 
-interface PagingRecord {
-  salt: string;
-  keys: string[];
-}
-
 /**
- * The base of every data service. A service sets its own `cacheKeyPrefix`, keeps one static `Instance`, and has one
- * short method for each thing the server can do, made of `query`, `callErp`, `getEnumList`, `getApi` and `postApi`.
+ * The base of every data service: one static `Instance`, and one short method for each thing the server can do, made
+ * of `query`, `callErp`, `getEnumList`, `getApi` and `postApi`. Each takes a row type named after the call.
+ *
+ *     export class SalesBillService extends ApiBase {
+ *       static readonly Instance = new SalesBillService();
+ *
+ *       getBillDetail(id: number) {
+ *         return this.query<SalesBillTopInfo>('Sell.SellBill.Query', {
+ *           view: 'VSellBillPageList',
+ *           wheres: [equals('Id', id)],
+ *           pidx: 1,
+ *           psize: 1,
+ *           props: ['Id', 'SellBillNumber', { Customer: 'CustomerShortName' }],
+ *         });
+ *       }
+ *     }
+ *
+ * Conditions come from `equals`, `where`, `between`, `isIn` and `like`; `ifSet` and `ifAnswered` drop those whose filter
+ * isn't set. Every call resolves, and `isSuccess` opens its reply. Lists of bills with several rows each go through a
+ * `DataGroup`. Only a list that never changes is kept, with `getJSONDataFromCacheNew` and a `cacheKeyPrefix`.
  */
 export class ApiBase {
   protected cacheKeyPrefix: string | null = null;
   protected readonly apiStorage = new JsonStorage('session', 'API');
-  private readonly pagingCacheKeyTS = new Map<string, PagingRecord>();
 
   get protocol(): string {
     return SystemConfig.isUseHttps ? 'https:' : 'http:';
@@ -87,21 +97,26 @@ export class ApiBase {
   }
 
   /** Asks an ERP service for rows. */
-  protected query<Row, Sums = Partial<Row>>(
+  protected async query<Row = Record<string, unknown>, Sums = Partial<Row>>(
     act: string,
-    query: Query | QueryEnvelope,
+    query: Query<NoInfer<Row>, NoInfer<Sums>> | QueryEnvelope,
     call?: ErpCall,
   ): Promise<QueryReply<Row, Sums>> {
-    return this.callErp(act, 'view' in query ? toEnvelope(query) : query, call);
+    const envelope = 'view' in query ? toEnvelope(query) : query;
+    const reply = await this.callErp<Partial<QueryData<Row, Sums>> | null>(act, envelope, call);
+    if (!isSuccess(reply)) return reply;
+    const { rows, total, footer } = reply.data ?? {};
+    return { ...reply, data: { ...reply.data, rows: rows ?? [], total: total || 0, footer: footer ?? undefined } };
   }
 
   /** Asks an ERP service for a pick list: one of the acts whose names end in ".Enum.List". */
-  protected getEnumList<Item extends EnumListItem>(
+  protected async getEnumList<Item extends EnumListItem>(
     act: string,
     { Category = '', HideDisabled = false, ShowAll = false }: Partial<EnumListQuery> = {},
     call?: ErpCall,
   ): Promise<EnumListReply<Item>> {
-    return this.callErp(act, { Category, HideDisabled, ShowAll }, call);
+    const reply = await this.callErp<Item[]>(act, { Category, HideDisabled, ShowAll }, call);
+    return isSuccess(reply) && !Array.isArray(reply.data) ? { ...reply, data: [] } : reply;
   }
 
   /** Runs an action of an ERP service with its own record. */
@@ -113,7 +128,10 @@ export class ApiBase {
       eact ? `act=${act}&eact=${eact}` : `act=${act}`,
     );
     const fields = { sn: StringUtil.random(), json: JSON.stringify(record) };
-    return toRecord(await this.Remote.jsonPost<ErpReply<T>>(url, fields, false, silent));
+    const reply = toRecord(await this.Remote.jsonPost<ErpReply<T>>(url, fields, false, silent));
+    // Not every caller has a place for the reason.
+    if (!isSuccess(reply)) console.warn(`[erp]${eact ?? act} refused`, reply.status, reply.message);
+    return reply;
   }
 
   protected async getApi<T>(
@@ -139,56 +157,9 @@ export class ApiBase {
     return this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), path, query);
   }
 
-  /** A key of the current user in the current company. */
-  getCacheKey(name?: string | null): string {
-    const login = RemoteContext.Instance.getLoginInfo();
-    const owner = login?.CurCompanyCode && login.UserUNID ? [login.CurCompanyCode, login.UserUNID] : ['', ''];
-    const key = [...owner, name || StringUtil.random()].join('_').replace(/[@#$%^&*(){}:"L<>?[\]]/g, '');
-    return key.length > LONGEST_PLAIN_KEY ? StringUtil.compress(key) : key;
-  }
-
   /** A key of this service, whoever is logged in. */
   getCacheKeyByArgs(name: string, ...args: unknown[]): string {
     return [this.cacheKeyPrefix, name, ...args].join('_');
-  }
-
-  getCacheKeyByMap(name: string, map?: object | null): string {
-    return this.getCacheKeyByArgs(name, this.mapValueToString(map));
-  }
-
-  mapValueToString(map?: object | null): string {
-    return Object.values(map ?? {})
-      .map((value) => value || '')
-      .join('_');
-  }
-
-  /** The key of one page of one listing run. A reset starts a new run and drops what the last one stored. */
-  getPagingCacheKey(baseKey: string, reset: boolean, pageIndex: number, pageSize: number): string {
-    let record = this.pagingCacheKeyTS.get(baseKey);
-    if (!record || reset === true) {
-      record?.keys.forEach((key) => this.Storage.RemoveData(key));
-      record = { salt: StringUtil.random(), keys: [] };
-      this.pagingCacheKeyTS.set(baseKey, record);
-    }
-    const key = this.getCacheKey([baseKey, pageIndex, pageSize, record.salt].join('_'));
-    record.keys.push(key);
-    return key;
-  }
-
-  /** Runs the loader every time: screens depend on fresh replies. A loader that throws gives null. */
-  async getJSONDataFromCache<T>(
-    cacheKey: string,
-    _refresh: boolean,
-    _lifetime: number,
-    loader: () => Promise<T>,
-  ): Promise<T | null> {
-    try {
-      return await loader();
-    } catch (error) {
-      this.Storage.RemoveData(cacheKey);
-      console.log(`从缓存中获取数据发生异常,cacheKey=${cacheKey}`, error);
-      return null;
-    }
   }
 
   /** Loads once and keeps the value until the next cache clear. Failures are handed on, but not kept. */
@@ -241,24 +212,6 @@ export class ApiBase {
     }
   }
 
-  /** Calls the action with the trimmed text of a filter value that is set. "0" counts as set only on request. */
-  ifNotEmpty(value: unknown, action?: ((text: string) => void) | null, zeroIsEmpty = true): void {
-    const text = filterText(value, zeroIsEmpty);
-    if (text) action?.(text);
-  }
-
-  getIsEmpty(value: unknown, zeroIsEmpty = true): boolean {
-    return filterText(value, zeroIsEmpty) === '';
-  }
-
-  deepCopy<T>(value: T): T {
-    return JSON.parse(JSON.stringify(value));
-  }
-
-  deepClone<T>(value: T): T {
-    return this.deepCopy(value);
-  }
-
   /** Midnight in the time zone of the second-generation ERP. */
   toKVRP3ServerDate(date: Date | null | undefined): string {
     return this.toClientDate(date, 'YYYY-MM-DD 00:00:00 +08:00');
@@ -271,5 +224,5 @@ export class ApiBase {
 
 /** An answer that was cut off, or a web page in its place, arrives as its text. Callers then see a failed call. */
 function toRecord<T extends object>(reply: T): T {
-  return typeof reply === 'object' ? reply : (new Response<object>().set({}, null, false) as object as T);
+  return typeof reply === 'object' ? reply : (new Response<object>().set({}, NO_REPLY, false) as object as T);
 }

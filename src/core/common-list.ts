@@ -2,6 +2,7 @@ import { ApiBase } from './api-base';
 import { readAssignedLiteral } from './data-literal';
 import { Condition, type EnumListItem, type EnumListReply, equals, type QueryReply } from './query-envelope';
 import { RemoteContext } from './remote-context';
+import { type ErpReply, isSuccess } from './response';
 import { SystemConfig } from './system-config';
 import { UserSessionCache } from './user-session-cache';
 
@@ -142,8 +143,7 @@ export class CommonList extends ApiBase {
       orders: [],
       sums: [],
     });
-    const rows = reply.data?.rows ?? [];
-    return (reply.status === 0 && rows.length === 1 && rows[0].HandPhone) || '';
+    return (isSuccess(reply) && reply.data.rows.length === 1 && reply.data.rows[0].HandPhone) || '';
   }
 
   getKVRPSystemConfig(): Promise<ErpSystemConfig> {
@@ -181,12 +181,13 @@ export class CommonList extends ApiBase {
 
 const PARTNERS = { BusObjs: [{ BusObjName: 'gonyings', BusObjParameters: [] }] };
 
-function toTenantUsers({ data }: EnumListReply): TenantUserReply {
-  const items: (EnumListItem | null)[] = Array.isArray(data) ? data : [];
+function toTenantUsers(reply: EnumListReply): TenantUserReply {
+  if (!isSuccess(reply)) return reply;
+  const items: (EnumListItem | null)[] = reply.data;
   const rows = items
     .filter((item) => item !== null)
     .map(({ value, text, pinyin }) => ({ UNID: value, TrueName: text, pinyin: pinyin || '' }));
-  return { data: { rows } };
+  return { status: 0, data: { rows } };
 }
 
 export interface SettleUnit {
@@ -216,11 +217,7 @@ export interface TenantUser {
   pinyin: string;
 }
 
-export interface TenantUserReply {
-  status?: number;
-  message?: string;
-  data?: { rows?: TenantUser[] };
-}
+export type TenantUserReply = ErpReply<{ rows: TenantUser[] }>;
 
 export interface BoolList {
   data: { filter: string; text: string; value: string; checked: boolean }[];

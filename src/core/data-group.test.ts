@@ -63,13 +63,57 @@ describe('DataGroup', () => {
     expect(await loadAll(newGroup(), server, pageSize)).toEqual(wholeBills(12));
   });
 
-  it('fills a batch over several pages and hands on the sums of the first', async () => {
-    const server = new BillServer(billRows(12));
+  it('brings a page of ordinary bills with one request, and the next one of small bills without any', async () => {
+    const ordinary = new BillServer(
+      Array.from({ length: 200 }, (_, index) => ({ Id: Math.floor(index / 4), Amount: 0.1 })),
+    );
     const group = newGroup();
-    const first = await group.loadData(server.fetch, true, 5);
-    expect(first.rows.map(({ Id }) => Id)).toEqual([1, 2, 3, 4, 5]);
-    expect([server.asked, first.footer]).toEqual([[1, 2, 3, 4], [{ Amount: 99 }]]);
-    expect((await group.loadData(server.fetch, false, 5)).footer).toBeNull();
+    const first = await group.loadData(ordinary.fetch, true, 10);
+    expect(first.rows.map(({ Id }) => Id)).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9]);
+    expect([ordinary.asked, first.rows[0].Amount, first.footer]).toEqual([[1], 0.4, [{ Amount: 99 }]]);
+
+    const small = new BillServer(Array.from({ length: 35 }, (_, Id) => ({ Id, Amount: 1 })));
+    const counts = [];
+    for (const reset of [true, false, false, false]) {
+      const { rowsCount, footer } = await group.loadData(small.fetch, reset, 10);
+      counts.push([rowsCount, footer !== null, small.asked.length]);
+    }
+    expect(counts).toEqual([
+      [10, true, 1],
+      [10, false, 1],
+      [10, false, 1],
+      [5, false, 1],
+    ]);
+  });
+
+  it('fills a page over several requests when bills are large', async () => {
+    const server = new BillServer(billRows(20));
+    const { rows, footer } = await newGroup().loadData(server.fetch, true, 9);
+    expect([rows.length, server.asked, footer]).toEqual([9, [1, 2], [{ Amount: 99 }]]);
+  });
+
+  it('ends a call at its limit of rows, says so, and keeps the rows of each bill when asked to', async () => {
+    const server = new BillServer([...billRows(3), ...Array.from({ length: 60 }, () => ({ Id: 9, Amount: '0.1' }))]);
+    const group = new DataGroup<BillRow & { DetailRows?: BillRow[] }>(['Id'], ['Amount'], {
+      maxRows: 50,
+      keepsRows: true,
+    });
+    const first = await group.loadData(server.fetch, true, 10);
+    const second = await group.loadData(server.fetch, false, 10);
+    expect([first.rowsCount, first.isMoreThanMaxLoadDataTimes, second.isMoreThanMaxLoadDataTimes]).toEqual([
+      3,
+      true,
+      undefined,
+    ]);
+    expect(first.rows[1]).toEqual({
+      Id: 2,
+      Amount: 4,
+      DetailRows: [
+        { Id: 2, Amount: 2 },
+        { Id: 2, Amount: 2 },
+      ],
+    });
+    expect([second.rowsCount, second.rows[0].Amount, second.rows[0].DetailRows?.length]).toEqual([1, 6, 60]);
   });
 
   it('ends at an empty page when the server counts rows that are gone', async () => {
@@ -85,13 +129,13 @@ describe('DataGroup', () => {
   it('drops what an older run still brings after a reset', async () => {
     const server = new BillServer(billRows(12));
     const group = newGroup();
-    await group.loadData(server.fetch, true, 10);
+    await group.loadData(server.fetch, true, 3);
     let answerLate = () => {};
     const late = group.loadData(
       (pageIndex, pageSize) =>
         new Promise((resolve) => (answerLate = () => resolve(server.fetch(pageIndex, pageSize)))),
       false,
-      10,
+      3,
     );
     const filtered = new BillServer(billRows(3));
     const shown = loadAll(group, filtered, 10);

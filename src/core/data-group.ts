@@ -1,4 +1,6 @@
+import { DecimalMath } from '../utility/decimal-math';
 import type { QueryReply } from './query-envelope';
+import { isSuccess } from './response';
 
 export interface DataGroupResult<Row, Sums = Partial<Row>> {
   rowsCount: number;
@@ -10,9 +12,21 @@ export interface DataGroupResult<Row, Sums = Partial<Row>> {
   message?: string;
   /** A reset has begun a new run meanwhile: this answer must not be shown. */
   ignore?: boolean;
+  /** The call ended at `maxRows`: more bills may follow, however few came. */
+  isMoreThanMaxLoadDataTimes?: boolean;
+}
+
+export interface DataGroupOptions {
+  /** Server rows that one call may ask for. */
+  maxRows?: number;
+  /** Each bill has copies of its own rows in `DetailRows`. */
+  keepsRows?: boolean;
 }
 
 type FetchPage<Row, Sums> = (pageIndex: number, pageSize: number) => Promise<QueryReply<Row, Sums> | null>;
+
+/** Bills have three or four item rows, and the newest is held back: so many bring a whole page with one request. */
+const ROWS_PER_BILL = 5;
 
 /**
  * Turns the rows of a list query, several for one bill, into one row per bill with its quantities and amounts added up.
@@ -31,11 +45,15 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
   private ready: Row[] = [];
 
   constructor(
-    private readonly groups: string[],
-    private readonly aggregation: string[],
+    private readonly groups: (keyof Row & string)[],
+    private readonly aggregation: (keyof Row & string)[],
+    private readonly options: DataGroupOptions = {},
   ) {}
 
-  /** The next batch of bills. The page size counts for a reset only; the fetch gets the server's page index. */
+  /**
+   * The next page of bills. The page size counts for a reset only. The fetch gets the server's own page index and size,
+   * which aren't those of the list.
+   */
   async loadData(
     fetchPage: FetchPage<Row, Sums>,
     reset: boolean,
@@ -43,22 +61,27 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
   ): Promise<DataGroupResult<Row, Sums>> {
     if (reset === true) this.reset(pageSize);
     const { run } = this;
+    const { maxRows = Infinity } = this.options;
+    const size = Math.min(this.pageSize * ROWS_PER_BILL, maxRows);
     const result: DataGroupResult<Row, Sums> = { rowsCount: 0, rows: [], footer: null };
 
-    while (this.pageSize > 0 && this.ready.length < this.pageSize && !this.isFinished) {
+    for (let asked = 0; this.ready.length < this.pageSize && !this.isFinished; asked += size) {
+      if (asked >= maxRows) {
+        result.isMoreThanMaxLoadDataTimes = true;
+        break;
+      }
       const pageIndex = this.pageIndex + 1;
-      const reply = await fetchPage(pageIndex, this.pageSize);
+      const reply = await fetchPage(pageIndex, size);
       if (run !== this.run) return { ...result, ignore: true };
       // Another call of this run was faster.
       if (pageIndex <= this.pageIndex) continue;
-      if (!reply || !isSuccess(reply)) return { ...result, failed: true, message: reply?.message };
+      if (!isSuccess(reply)) return { ...result, failed: true, message: reply?.message };
       result.footer = reply.data?.footer ?? result.footer;
       this.addPage(reply.data?.rows ?? [], reply.data?.total || 0);
     }
 
-    result.rows = this.ready;
-    result.rowsCount = this.ready.length;
-    this.ready = [];
+    result.rows = this.ready.splice(0, this.pageSize);
+    result.rowsCount = result.rows.length;
     return result;
   }
 
@@ -94,10 +117,13 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
   private merge(row: Record<string, unknown>): void {
     const key = this.keyOf(row);
     const bill = this.open.get(key) as Record<string, unknown> | undefined;
+    if (this.options.keepsRows) {
+      const copy = { ...row };
+      if (bill) (bill['DetailRows'] as object[]).push(copy);
+      else row['DetailRows'] = [copy];
+    }
     for (const column of this.aggregation) {
-      const value = toNumber(row[column]);
-      if (bill) bill[column] = (bill[column] as number) + value;
-      else row[column] = value;
+      (bill ?? row)[column] = DecimalMath.sum([bill?.[column], row[column]]);
     }
     if (!bill) this.open.set(key, row as Row);
   }
@@ -108,8 +134,3 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
     return key;
   }
 }
-
-/** A reply that was no valid JSON arrives as its text. */
-const isSuccess = (reply: { status?: unknown }) => typeof reply === 'object' && Number(reply.status ?? 0) === 0;
-
-const toNumber = (value: unknown) => (typeof value === 'number' ? value : parseFloat(String(value))) || 0;

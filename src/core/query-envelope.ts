@@ -1,3 +1,5 @@
+import type { ErpReply } from './response';
+
 export enum Condition {
   Bigger = 0,
   BiggerOrEqual = 1,
@@ -52,23 +54,29 @@ export interface QueryEnvelope {
   TotalAggregation?: { Prop: string; Type?: string }[];
 }
 
+type ColumnOf<Row> = keyof Row & string;
+
+/** A wanted column; "*" stands for all of them, `{ Material: 'MaterialName' }` for columns that come back renamed. */
+export type QueryProp<Row> = ColumnOf<Row> | '*' | { [Name in ColumnOf<Row>]?: string };
+
 /** The short form of an envelope. What is left out isn't sent. */
-export interface Query {
+export interface Query<Row = Record<string, unknown>, Sums = Partial<Row>> {
   /** A view, table function or named query. */
   view: string;
   /** Arguments of a table function or named query. */
   args?: Record<string, unknown>;
-  /** Conditions that all hold; none stands for a filter that isn't set. */
+  /** Conditions that all hold, over any column of the view; none stands for a filter that isn't set. */
   wheres?: (QueryExpression | null)[];
   /** Values of the named parameters ("@name") in conditions and arguments. */
   params?: Record<string, unknown>;
   pidx?: number;
   psize?: number;
-  /** The wanted columns. */
-  props?: (string | QueryExpression)[];
+  /** The members of the reply's rows. */
+  props?: QueryProp<Row>[];
+  /** Any columns of the view, the first one first. */
   orders?: (string | QueryOrder)[];
-  /** Columns to add up in the footer; lists ask for them with their first page. */
-  sums?: string[];
+  /** Columns to add up in the footer. It comes with the first page; the following ones don't ask again. */
+  sums?: ColumnOf<Sums>[];
   /** True unless given. */
   readonly?: boolean;
   showAll?: boolean;
@@ -85,17 +93,10 @@ export interface EnumListQuery {
   ShowAll: boolean;
 }
 
-/** A reply of the ERP services. A `status` other than 0 is a failure, and `message` its reason. */
-export interface ErpReply<T = unknown> {
-  status: number;
-  message?: string;
-  data?: T;
-}
-
 export interface QueryData<Row, Sums = Partial<Row>> {
-  rows?: Row[];
+  rows: Row[];
   /** Rows of the whole result. */
-  total?: number;
+  total: number;
   /** One row with the sums that were asked for. */
   footer?: Sums[];
 }
@@ -114,7 +115,10 @@ export type EnumListReply<Item extends EnumListItem = EnumListItem> = ErpReply<I
 
 type FilterValue = string | number | boolean | readonly (string | number)[] | null | undefined;
 
-export function toEnvelope(query: Query): QueryEnvelope {
+export function toEnvelope<Row = Record<string, unknown>, Sums = Partial<Row>>(
+  query: Query<NoInfer<Row>, NoInfer<Sums>>,
+): QueryEnvelope {
+  const sums = (query.pidx ?? 1) > 1 ? [] : query.sums;
   return {
     BusObjName: '',
     QueryReadonly: query.readonly ?? true,
@@ -129,18 +133,23 @@ export function toEnvelope(query: Query): QueryEnvelope {
     pidx: query.pidx,
     psize: query.psize,
     ExcludeCount: query.excludeCount,
-    Props: query.props?.map((prop) => (typeof prop === 'string' ? { LExp: prop, ItemType: 0 } : prop)),
+    Props: query.props?.flatMap(toProps),
     Orders: query.orders?.map((order) => (typeof order === 'string' ? { PropName: order } : order)),
     GroupProps: query.sums && [],
-    TotalAggregation: query.sums?.map((Prop) => ({ Prop })),
+    TotalAggregation: query.sums && sums?.map((Prop) => ({ Prop })),
   };
+}
+
+function toProps(prop: string | Record<string, string | undefined>): QueryExpression[] {
+  if (typeof prop === 'string') return [{ LExp: prop, ItemType: 0 }];
+  return Object.entries(prop).map(([Aliases, LExp = Aliases]) => ({ LExp, ItemType: 0, Aliases }));
 }
 
 function toValues(record: Record<string, unknown>, ItemType?: 0): QueryExpression[] {
   return Object.entries(record).map(([LExp, RExp]) => ({ LExp, RExp, ItemType }));
 }
 
-/** A condition that always holds. The values of a list are joined, as `In` and `NotIn` want them. */
+/** A condition that is always sent. The values of a list are joined, as `In` and `NotIn` want them. */
 export function where(column: string, condition: Condition, value?: FilterValue): QueryExpression {
   return { ...equals(column, value), Condition: condition };
 }
@@ -150,22 +159,34 @@ export function equals(column: string, value: FilterValue): QueryExpression {
   return { LExp: column, RExp: Array.isArray(value) ? value.join(',') : value, ItemType: 0 };
 }
 
+/** One of several values: a list, or a text that joins them with ",". */
+export const isIn = (column: string, values: FilterValue): QueryExpression => where(column, Condition.In, values);
+
+/** From the first value up to, but not including, the second: `...between('BilledDate', start, end)`. */
+export const between = (column: string, from: FilterValue, until: FilterValue): QueryExpression[] => [
+  where(column, Condition.BiggerOrEqual, from),
+  where(column, Condition.Smaller, until),
+];
+
 /** The condition of a search text; none when the user has typed nothing. */
 export function like(column: string, text: string | null | undefined): QueryExpression | null {
-  return text?.trim() ? where(column, Condition.Like, `%${text.trim()}%`) : null;
+  const condition = ifSet(where(column, Condition.Like, text));
+  return condition && { ...condition, RExp: `%${condition.RExp}%` };
 }
 
-/** Drops a condition whose filter isn't set. For a yes/no filter "0" is a choice: pass `zeroIsEmpty` false. */
-export function ifSet(condition: QueryExpression, zeroIsEmpty = true): QueryExpression | null {
-  const text = filterText(condition.RExp, zeroIsEmpty);
+/** The condition of a filter whose empty text and 0 stand for all: customers, kinds, persons. */
+export function ifSet(condition: QueryExpression): QueryExpression | null {
+  const text = textOf(condition.RExp);
+  return text && text !== '0' ? { ...condition, RExp: text } : null;
+}
+
+/** The condition of a yes/no filter, in which 0 is the answer no. */
+export function ifAnswered(condition: QueryExpression): QueryExpression | null {
+  const text = textOf(condition.RExp);
   return text ? { ...condition, RExp: text } : null;
 }
 
 /** The newest or largest first. */
 export const descending = (column: string): QueryOrder => ({ PropName: column, OrderType: 1 });
 
-/** The trimmed text of a filter value; the empty text when it isn't set. */
-export function filterText(value: unknown, zeroIsEmpty = true): string {
-  const text = value == null ? '' : String(value).trim();
-  return text === '0' && zeroIsEmpty ? '' : text;
-}
+const textOf = (value: unknown): string => (value == null ? '' : String(value).trim());

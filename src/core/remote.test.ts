@@ -84,8 +84,8 @@ describe('Remote', () => {
   const answer = (status: number, text = '') => (status === 200 ? { status, data: text } : { status, error: text });
 
   it.each<[string, NativeResponse | Error, string, { prompt: 'plain' | 'report' | null; reportsWhenSilent: number }]>([
-    ['no answer', answer(0), '无返回值', { prompt: null, reportsWhenSilent: 1 }],
-    ['time-out', answer(-4), '无返回值', { prompt: null, reportsWhenSilent: 1 }],
+    ['no answer', answer(0), '网络无响应，请检查网络后重试', { prompt: null, reportsWhenSilent: 1 }],
+    ['time-out', answer(-4), '网络无响应，请检查网络后重试', { prompt: null, reportsWhenSilent: 1 }],
     [
       'login time-out',
       answer(200, '{"message":"登录已超时请重新登录"}'),

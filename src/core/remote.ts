@@ -12,14 +12,13 @@ import {
 import { MsgReportService } from './msg-report.service';
 import { ports } from './ports';
 import { RemoteErrorCode } from './remote-error-code';
-import { Response } from './response';
+import { NO_REPLY, Response } from './response';
 import { SystemConfig } from './system-config';
 
 const TIMEOUT_MS = 30000;
 const LAST_ATTEMPT = 2;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
-export const NO_REPLY = '无返回值';
 /** For requests that also carry the browser's own cookies. */
 const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };
 
@@ -282,7 +281,7 @@ function describeFailure(options: CallOptions, reply: FailureReply, textStatus: 
 
 function failureRecord(options: CallOptions, status: number, responseText?: string) {
   const settings = { ...options, url: shownUrl(options.url), data: undefined };
-  return { status, responseText: responseText || NO_REPLY, settings };
+  return { status, responseText: responseText || '无返回值', settings };
 }
 
 const findAction = (url: string) => /[?&](act=[^&#]*)/.exec(url)?.[1];

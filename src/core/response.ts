@@ -1,3 +1,6 @@
+/** What users read when nothing, or nothing readable, came back. */
+export const NO_REPLY = '网络无响应，请检查网络后重试';
+
 /** The reply of the mobile API and of the services that share its form. */
 export interface ApiReply<T = unknown> {
   success: boolean;
@@ -36,9 +39,37 @@ export class Response<T = unknown> {
   }
 }
 
+/**
+ * A reply of the ERP services. What it holds can be read behind `isSuccess` alone, so that a refusal or a lost answer
+ * is never taken for an empty list:
+ *
+ *     if (!isSuccess(reply)) return showFailure(reply.message);
+ *     this.rows.set(reply.data.rows);
+ */
+export type ErpReply<T = unknown> = ErpSuccess<T> | ErpFailure;
+
+export interface ErpSuccess<T> {
+  status: 0;
+  message?: string;
+  data: T;
+}
+
+export interface ErpFailure {
+  /** Any other than 0: -1 when no answer came, else what the service says. */
+  status: number;
+  /** The reason, for the user. */
+  message?: string;
+  data?: unknown;
+}
+
 /** None, a failed call, or a refusal of an ERP. Any other value counts as an answer. */
 export function isFailedReply(reply: unknown): boolean {
   if (reply == null) return true;
   const { success, status } = reply as { success?: unknown; status?: unknown };
   return success === false || (status != null && Number(status) !== 0);
+}
+
+export function isSuccess<T>(reply: ErpReply<T> | null | undefined): reply is ErpSuccess<T> {
+  // An answer that was cut off is its text.
+  return typeof reply === 'object' && !isFailedReply(reply);
 }

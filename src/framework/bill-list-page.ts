@@ -1,7 +1,7 @@
 import { computed, Directive, ElementRef, inject, type OnDestroy, signal } from '@angular/core';
 import type { DataGroupResult } from '../core/data-group';
 import type { QueryReply } from '../core/query-envelope';
-import { isFailedReply } from '../core/response';
+import { isSuccess } from '../core/response';
 import type { NumberMode } from '../utility/formatter';
 import { NumPipe } from '../utility/num.pipe';
 import type { Field, FieldValue } from './fields/field';
@@ -164,7 +164,6 @@ function toListPage<Row, Sums>(
   page: BillPage<Row, Sums>,
 ): ListLoadResult<Row> & { data: Row[]; footer?: Sums[] | null } {
   if (page && 'rowsCount' in page) return { ...page, data: page.rows };
-  const data = page?.data?.rows;
-  if (isFailedReply(page) || !Array.isArray(data)) return { data: [], failed: true, message: page?.message };
-  return { data, footer: page?.data?.footer };
+  if (!isSuccess(page)) return { data: [], failed: true, message: page?.message };
+  return { data: page.data.rows, footer: page.data.footer };
 }

@@ -1,4 +1,5 @@
 import type { EnumListItem } from '../core/query-envelope';
+import type { ErpReply } from '../core/response';
 import { belongsToParent } from '../utility/parent-value';
 import type { PickerItem } from './my-picker';
 
@@ -13,7 +14,7 @@ export const SEARCH_TITLE = '请输入名称或拼音缩写';
 
 /** A fixed list, or what loads one: its rows, or a reply that has them. */
 export type PickerSource<Row extends PickerRow = PickerRow> =
-  readonly Row[] | (() => Promise<readonly Row[] | { data?: readonly Row[] } | null>);
+  readonly Row[] | (() => Promise<readonly Row[] | ErpReply<readonly Row[]> | { data?: readonly Row[] } | null>);
 
 /** A failed request has a record without rows, which gives an empty list. */
 export async function loadRows<Row extends PickerRow>(source: PickerSource<Row>): Promise<readonly Row[]> {

@@ -4,11 +4,24 @@ const POWERS_OF_TEN = Array.from({ length: 23 }, (_, exponent) => Number(`1e${ex
 
 const powerOfTen = (places: number) => POWERS_OF_TEN[places] ?? 10 ** places;
 
+/** Moves the decimal point in the number's text. A product of binary fractions may end just below the true one. */
+function shiftPoint(value: number, places: number): number {
+  const [digits, exponent = '0'] = String(value).split('e');
+  return Number(`${digits}e${Number(exponent) + places}`);
+}
+
+/** How many units of the last place an amount (not below 0) has, halves rounded up: 1.005 to two places has 101. */
+export function toUnits(amount: number, places: number): number {
+  const units = amount * powerOfTen(places);
+  // Every row of a list comes by here, and only beside a half can the product be rounded to the wrong side.
+  const isBesideHalf = Math.abs((units % 1) - 0.5) <= units * 1e-15;
+  return Math.round(isBesideHalf && units < Infinity ? shiftPoint(amount, places) : units);
+}
+
 /** The value rounded to the places, halves away from zero. */
 export function round(value: number, places: number): number {
-  const scale = powerOfTen(places);
-  const scaled = value * scale;
-  return (scaled < 0 ? -Math.round(-scaled) : Math.round(scaled)) / scale;
+  const amount = toUnits(Math.abs(value), places) / powerOfTen(places);
+  return value < 0 ? -amount : amount;
 }
 
 /** The shortest decimal text of a number, also where the language would write an exponent. */
@@ -32,24 +45,87 @@ export function toFixed(value: number, places: Numeric = 0): string {
   return numberText(round(value, Number(places) || 0));
 }
 
-/** Arithmetic over any number of values, from left to right. Number texts count as their numbers. */
+/** A number as whole units of a decimal place. */
+interface Exact {
+  units: bigint;
+  places: number;
+}
+
+const ZERO: Exact = { units: 0n, places: 0 };
+const ONE: Exact = { units: 1n, places: 0 };
+
+function toExact(value: number): Exact {
+  const [digits, exponent = '0'] = String(value).split('e');
+  const [whole, fraction = ''] = digits.split('.');
+  const units = BigInt(whole + fraction);
+  const places = fraction.length - Number(exponent);
+  return places < 0 ? { units: units * 10n ** BigInt(-places), places: 0 } : { units, places };
+}
+
+const toNumber = ({ units, places }: Exact): number => Number(`${units}e-${places}`);
+
+const unitsAt = ({ units, places }: Exact, wanted: number): bigint => units * 10n ** BigInt(wanted - places);
+
+function plus(one: Exact, other: Exact, sign = 1n): Exact {
+  const places = Math.max(one.places, other.places);
+  return { units: unitsAt(one, places) + sign * unitsAt(other, places), places };
+}
+
+const times = (one: Exact, other: Exact): Exact => ({
+  units: one.units * other.units,
+  places: one.places + other.places,
+});
+
+/** Reckons with the decimal digits of the values. Without a number among them there is no result. */
+function reckon(values: Numeric[], combine: (numbers: Exact[]) => Exact): number {
+  const numbers = values.map(Number);
+  return numbers.every(Number.isFinite) ? toNumber(combine(numbers.map(toExact))) : NaN;
+}
+
+/** What a value of a reply adds to a sum: "2.5" and "2.5 t" count as 2.5, and what is no number as 0. */
+const toAddend = (value: unknown) => {
+  const number = typeof value === 'number' ? value : parseFloat(String(value));
+  return Number.isFinite(number) ? number : 0;
+};
+
+/**
+ * The one way to reckon with money and tons: exact to the last decimal digit, where plain operators are a cent off at
+ * one amount in a hundred. Number texts count as their numbers.
+ *
+ *     const amount = DecimalMath.round(DecimalMath.mul(row.Quantity, row.Price), 2);
+ *     const total = DecimalMath.sum(rows.map((row) => row.Amount));
+ */
 export const DecimalMath = {
   toFixed,
 
-  add: (...values: Numeric[]): number => values.reduce<number>((sum, value) => sum + Number(value), 0),
+  /** The number rounded to the places, halves away from zero. */
+  round: (value: Numeric, places = 0): number => round(Number(value), places),
 
-  mul: (...values: Numeric[]): number => values.reduce<number>((product, value) => product * Number(value), 1),
+  /** The sum of a column as it came: a missing value counts as 0. */
+  sum: (values: readonly unknown[]): number =>
+    reckon(values.map(toAddend), (all) => all.reduce((a, b) => plus(a, b), ZERO)),
+
+  add: (...values: Numeric[]): number => reckon(values, (all) => all.reduce((a, b) => plus(a, b), ZERO)),
 
   sub: (first: Numeric, ...others: Numeric[]): number =>
-    others.reduce<number>((rest, value) => rest - Number(value), Number(first)),
+    reckon([first, ...others], ([start, ...rest]) => rest.reduce((a, b) => plus(a, b, -1n), start)),
 
+  mul: (...values: Numeric[]): number => reckon(values, (all) => all.reduce(times, ONE)),
+
+  /** The nearest number to the quotient, as 0.3 / 0.1 is 3. */
   div: (first: Numeric, ...others: Numeric[]): number =>
-    others.reduce<number>((rest, value) => rest / Number(value), Number(first)),
+    others.reduce<number>((rest, value) => {
+      const divisor = Number(value);
+      if (!Number.isFinite(rest) || !Number.isFinite(divisor)) return rest / divisor;
+      const [one, other] = [toExact(rest), toExact(divisor)];
+      const places = Math.max(one.places, other.places);
+      return Number(unitsAt(one, places)) / Number(unitsAt(other, places));
+    }, Number(first)),
 
-  /** Rounds halves towards positive infinity, unlike `toFixed`. */
+  /** Rounds halves towards positive infinity, unlike `round`. */
   roundEx(value: number, places: Numeric = 0): number {
     if (!value) return value;
-    const scale = powerOfTen(Number(places) || 0);
-    return Math.round(value * scale) / scale;
+    const count = Number(places) || 0;
+    return Math.round(shiftPoint(value, count)) / powerOfTen(count);
   },
 };

@@ -1,4 +1,4 @@
-import { toFixed } from './decimal-math';
+import { toFixed, toUnits } from './decimal-math';
 
 /** One item of a pattern: a place for a digit ("0" always filled, "#" only when needed), the exponent, or a text. */
 interface Item {
@@ -225,10 +225,11 @@ export function numberWriter(format: string): NumberWriter {
   if (known) return known;
 
   const pattern = parsePattern(patternSource(format));
-  const scale = 10 ** pattern.places;
+  const { places } = pattern;
+  const scale = 10 ** places;
   const writer: NumberWriter = (value, signFirst = true) => {
     const scaled = ((value || 0) * pattern.multiplier) / pattern.divisor;
-    const units = Math.round(Math.abs(scaled) * scale);
+    const units = toUnits(Math.abs(scaled), places);
     if (!pattern.isPlain || units >= LARGEST_PLAIN) return writeItems(pattern, scaled, signFirst);
     const sign = scaled < 0 && units > 0 ? '-' : '';
     return pattern.prefix + sign + writePlain(pattern, units, scale);

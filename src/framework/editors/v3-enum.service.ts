@@ -1,5 +1,6 @@
 import { ApiBase } from '../../core/api-base';
 import type { EnumListQuery, EnumListReply } from '../../core/query-envelope';
+import { isSuccess } from '../../core/response';
 import type { PickerRow } from '../picker-source';
 
 /** A row of a pick list, with the members by which one choice fills or narrows others. */
@@ -53,7 +54,8 @@ export class V3EnumService extends ApiBase {
 
   /** The value of the unit 吨; null when the ERP has none. */
   async getUnitTonId(): Promise<V3EnumItem['value'] | null> {
-    return (await this.getUnitList())?.data?.find(({ text }) => text === '吨')?.value ?? null;
+    const reply = await this.getUnitList();
+    return (isSuccess(reply) && reply.data.find(({ text }) => text === '吨')?.value) || null;
   }
 
   /** The two ways in which the stock report sums up. */

@@ -1,5 +1,6 @@
-import { CommonList, type TenantUserReply } from '../../core/common-list';
+import { CommonList } from '../../core/common-list';
 import type { EnumListItem } from '../../core/query-envelope';
+import { isSuccess } from '../../core/response';
 import { DateUtil } from '../../utility/date-util';
 import { type PickerRow, type PickerSource, SEARCH_TITLE } from '../picker-source';
 
@@ -114,8 +115,7 @@ export function userField<Name extends string>(name: Name, label: string, option
 }
 
 async function loadUsers(): Promise<PickerRow[] | null> {
-  const reply: TenantUserReply | null = await CommonList.Instance.getTenantAllUserPickerDataSource();
-  const users = reply?.data?.rows ?? [];
-  // Whoever asks is a user himself, so an empty list is a lost one.
-  return users.length > 0 ? users.map(({ UNID, TrueName, pinyin }) => ({ value: UNID, text: TrueName, pinyin })) : null;
+  const reply = await CommonList.Instance.getTenantAllUserPickerDataSource();
+  if (!isSuccess(reply)) return null;
+  return reply.data.rows.map(({ UNID, TrueName, pinyin }) => ({ value: UNID, text: TrueName, pinyin }));
 }
