@@ -28,6 +28,10 @@ test.describe('the kit', () => {
     await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
     await button(page, '从相册上传').tap();
     await expect(page.locator('output')).toHaveText('从相册上传');
+
+    await button(page, '操作表').tap();
+    await page.keyboard.press('Escape');
+    await expect(page.locator('output')).toHaveText('未选择');
   });
 
   test('refreshes on a pull from the top, and scrolls without a tap', async ({ page }) => {
@@ -44,10 +48,36 @@ test.describe('the kit', () => {
     await expect(page.getByText('到底：1')).toBeAttached();
   });
 
+  test('takes the touch that stops a running list for no tap, and leaves a field before a tap acts', async ({
+    page,
+  }) => {
+    const taps = await page.locator('.card').evaluate(async (card) => {
+      const list = card.closest('.content')!;
+      const note = document.querySelector<HTMLTextAreaElement>('#demo-note')!;
+      const touch = (type: string) => {
+        const changedTouches = [new Touch({ identifier: 1, target: card, clientX: 50, clientY: 300 })];
+        card.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, changedTouches }));
+      };
+      const tap = async () => {
+        touch('touchstart');
+        touch('touchend');
+        const isLeft = document.activeElement !== note;
+        await new Promise((resolve) => setTimeout(resolve, 400));
+        return `${document.querySelector('.content')!.textContent!.match(/点击：\d/)} ${isLeft}`;
+      };
+      note.focus({ preventScroll: true });
+      list.scrollBy(0, 40);
+      await new Promise((resolve) => list.addEventListener('scroll', resolve, { once: true }));
+      return [await tap(), await tap()];
+    });
+    expect(taps).toEqual(['点击：0 false', '点击：1 true']);
+  });
+
   test('lets the user pick a date in Chinese', async ({ page }) => {
     await page.getByLabel('开单日期').tap();
     const calendar = page.getByRole('dialog', { name: '开单日期' });
     await expect(calendar.getByLabel('月份')).toHaveValue('2');
+    await expect(calendar.getByRole('button', { name: '清空' })).toHaveCount(0);
     await calendar.getByRole('button', { name: '下个月' }).tap();
     await calendar.getByRole('button', { name: '2026年3月15日' }).tap();
     await expect(page.getByRole('textbox', { name: '开单日期' })).toHaveValue('2026-03-15');
@@ -147,6 +177,33 @@ test.describe('pickers and panels', () => {
     await page.touchscreen.tap(15, 400);
     await expect(mask).toBeHidden();
     await expect(page).toHaveURL(/demo\/widgets$/);
+  });
+
+  test('open on a tap on the label, at the chosen entry, and say when a search finds nothing', async ({ page }) => {
+    const customer = page.getByRole('textbox', { name: '客户' });
+    await page.getByText('多个品名').tap();
+    await page.getByRole('checkbox', { name: '螺纹钢' }).tap();
+    await button(page, '确定 (1)').tap();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+
+    await customer.tap();
+    const search = page.getByPlaceholder('请输入客户名称');
+    await search.fill('kh4321');
+    await page.getByRole('radio', { name: '客户4321有限公司' }).tap();
+    await expect(customer).toHaveValue('客户4321有限公司');
+
+    await customer.tap();
+    const chosen = page.getByRole('radio', { checked: true });
+    await expect(chosen).toBeInViewport();
+    const list = page.getByRole('radiogroup');
+    await list.evaluate(async (element) => {
+      await Promise.all(element.parentElement!.getAnimations().map(({ finished }) => finished));
+    });
+    const before = await chosen.boundingBox();
+    await list.evaluate((element) => element.scrollBy(0, -300));
+    await expect.poll(async () => Math.round((await chosen.boundingBox())!.y - before!.y)).toBe(300);
+    await search.fill('没有这家');
+    await expect(list).toHaveText('没有找到“没有这家”');
   });
 
   test('work with the keyboard and give the focus back', async ({ page }) => {

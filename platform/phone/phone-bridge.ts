@@ -28,5 +28,7 @@ const platformStore: FileStore = {
 
 window.__phone = new PhoneStandIn(window.phoneSystem ?? 'android', platformStore, FILES);
 document.addEventListener('DOMContentLoaded', () => window.__phone.ready());
-// The key that a computer has for the phone's back key.
-document.addEventListener('keydown', (event) => event.key === 'Escape' && window.__phone.back());
+// The key that a computer has for the phone's back key, unless an open layer has taken it.
+window.addEventListener('keydown', (event) => {
+  if (event.key === 'Escape' && !event.defaultPrevented) window.__phone.back();
+});

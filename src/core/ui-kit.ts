@@ -13,7 +13,14 @@ export interface UiKit {
   toast(text: string): void;
   alert(text: string, onClose?: () => void): void;
   confirm(text: string, ok: () => void, cancel?: () => void, title?: string): void;
-  prompt(text: string, title: string, ok: (value: string) => void, cancel?: (value: string) => void): void;
+  /** The input starts with `value`. */
+  prompt(
+    text: string,
+    title: string,
+    ok: (value: string) => void,
+    cancel?: (value: string) => void,
+    value?: string,
+  ): void;
   modal(options: { title?: string; text: string; buttons: ModalButton[] }): ModalHandle;
   /** Closes the given layer, or the topmost one. */
   closeModal(handle?: ModalHandle): void;

@@ -96,7 +96,7 @@ export class MyPicker {
   setItemData(items?: readonly PickerItem[] | null, forceRender = false, useCheckedAsValue = false): void {
     if (items) {
       this.hasList = true;
-      this.itemsDataSource = (Utility.deepCopy(items) ?? []).map((item, index) => ({
+      this.itemsDataSource = items.map((item, index) => ({
         ...item,
         filter: toText(item.filter).trim().toLowerCase(),
         _index: index,
@@ -144,7 +144,7 @@ export class MyPicker {
     if (!this.view) {
       this.view = this.makeView();
       this.selectDefault(true);
-      if (this.hasList) this.draw();
+      this.draw();
     }
     this.isOpend = true;
     this.view.show();
@@ -314,7 +314,7 @@ export class MyPicker {
 
   private draw(forceRender = false): void {
     if (forceRender) this.view ??= this.makeView();
-    this.view?.setItems(this.validItems());
+    if (this.hasList) this.view?.setItems(this.validItems());
   }
 
   private makeView(): PickerView {

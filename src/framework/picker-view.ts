@@ -1,6 +1,6 @@
 import { SystemConfig } from '../core/system-config';
 import { Utility } from '../utility/utility';
-import { ignoreEarlyTaps, make, makeButton } from './ui/dom';
+import { bringIn, fadeAway, ignoreEarlyTaps, make, makeButton } from './ui/dom';
 import { enterLayer, leaveLayer } from './ui/layers';
 import { setSafeHtml } from './ui/safe-html';
 
@@ -46,9 +46,11 @@ export interface PickerActions {
 }
 
 const SEARCH_DELAY = 200;
-/** Items are drawn in portions, the next one when the end of the list comes near. */
+/** Items are drawn in portions, the next one when an end of those drawn comes near. */
 const PORTION = 20;
 const NEAR_END = 600;
+/** A longer list takes the whole screen, so that its search stays in place while it shortens the list. */
+const LONGEST_SHORT_LIST = 8;
 
 export const toText = (value: unknown): string => (value == null ? '' : String(value));
 
@@ -59,10 +61,15 @@ export class PickerView {
   private readonly list = make('div', 'mpc-items', make('span', 'spinner'));
   private readonly count = make('span', 'mpc-count');
   private readonly search = make('input');
-  private items: Entry[] = [];
-  /** Those that the search leaves, and how many of them are drawn. */
+  private readonly clear = makeButton('icon-only', '', () => this.clearSearch());
+  private readonly box: HTMLElement;
+  /** None until the list is there. */
+  private items: Entry[] | null = null;
+  /** Those that the search leaves; the ones from `first` up to `end` are drawn. */
   private found: Entry[] = [];
-  private drawn = 0;
+  private first = 0;
+  private end = 0;
+  private rowHeight = 0;
   private searchTimer = 0;
 
   constructor(
@@ -83,10 +90,11 @@ export class PickerView {
     const confirm = makeButton('button button-fill mpc-confirm', '确定', actions.confirm);
     confirm.append(this.count);
     const head = make('div', 'mpc-head', isCanFilter ? this.makeSearchBox() : make('h2', 'mpc-title', title), confirm);
-    const box = make('div', isCanFilter ? 'mpc-box with-search' : 'mpc-box', head, this.list);
+    const box = make('div', 'mpc-box', head, this.list);
     box.setAttribute('role', 'dialog');
     box.ariaModal = 'true';
     box.ariaLabel = title;
+    this.box = box;
     this.element.append(box);
     ignoreEarlyTaps(this.element, box);
     this.element.addEventListener('click', (event) => {
@@ -95,32 +103,37 @@ export class PickerView {
   }
 
   show(): void {
-    document.body.append(this.element);
+    bringIn(this.element);
+    this.setSearch('');
+    if (this.items) this.find();
     const { close, leave } = this.actions;
     enterLayer({ element: this.element, close, onScreenLeft: leave });
   }
 
   hide(): void {
     leaveLayer(this.element);
-    this.element.remove();
+    fadeAway(this.element);
   }
 
   setItems(items: Entry[]): void {
     this.items = items;
-    this.find();
+    this.box.classList.toggle('long', items.length > LONGEST_SHORT_LIST);
+    if (this.element.isConnected) this.find();
   }
 
   /** Draws changed items without leaving the place to which the user has scrolled. */
   change(items: Entry[]): void {
     const { scrollTop } = this.list;
+    const { first, end } = this;
     this.items = items;
-    this.find(this.drawn);
+    this.filter();
+    this.draw(first, end);
     this.list.scrollTop = scrollTop;
   }
 
   /** Shows the ticks as the items have them now. */
   refresh(): void {
-    this.found.slice(0, this.drawn).forEach((item, index) => {
+    this.found.slice(this.first, this.end).forEach((item, index) => {
       const row = this.list.children[index];
       row.classList.toggle('checked', item.checked === true);
       row.firstElementChild?.setAttribute('aria-checked', String(item.checked === true));
@@ -129,17 +142,11 @@ export class PickerView {
   }
 
   private makeSearchBox(): HTMLElement {
-    const { search } = this;
+    const { search, clear } = this;
     search.type = 'text';
     search.enterKeyHint = 'search';
     search.placeholder = this.look.title;
     search.ariaLabel = this.look.title;
-    const clear = makeButton('icon-only', '', () => {
-      search.value = '';
-      clear.hidden = true;
-      this.find();
-      search.focus();
-    });
     clear.append(make('i', 'icon icon-close'));
     clear.ariaLabel = '清空';
     clear.hidden = true;
@@ -151,27 +158,77 @@ export class PickerView {
     return make('div', 'searchbar', make('i', 'icon icon-search'), search, clear);
   }
 
-  private find(rowCount = PORTION): void {
+  private clearSearch(): void {
+    this.setSearch('');
+    this.find();
+    this.search.focus();
+  }
+
+  private setSearch(text: string): void {
+    this.search.value = text;
+    this.clear.hidden = text === '';
+  }
+
+  /** Shows what the search leaves, or the whole list around the chosen entry. */
+  private find(): void {
+    this.filter();
+    const chosen = this.search.value ? -1 : this.found.findIndex((item) => item.checked && !item.isAll);
+    const first = Math.max(chosen - PORTION / 2, 0);
+    this.draw(first, first + PORTION);
+    this.showCount();
+    const row = this.list.children[chosen - first] as HTMLElement | undefined;
+    const { clientHeight } = this.list;
+    this.list.scrollTop = row ? row.offsetTop - (clientHeight - row.offsetHeight) / 2 : 0;
+    this.drawMore();
+  }
+
+  private filter(): void {
     clearTimeout(this.searchTimer);
     const wanted = this.search.value.trim().toLowerCase();
-    this.found = wanted ? this.items.filter((item) => item.filter?.includes(wanted)) : this.items;
-    this.drawn = 0;
-    this.list.replaceChildren();
-    this.list.scrollTop = 0;
-    this.drawRows(rowCount);
-    this.showCount();
+    const items = this.items ?? [];
+    this.found = wanted ? items.filter((item) => item.filter?.includes(wanted)) : items;
+  }
+
+  private draw(first: number, end: number): void {
+    const rows = this.found.slice(first, end).map((item) => this.makeRow(item));
+    this.first = first;
+    this.end = first + rows.length;
+    this.list.replaceChildren(...rows);
+    if (this.found.length === 0) this.list.append(this.makeEmptyText());
+    this.rowHeight = rows[0]?.offsetHeight ?? 0;
+    this.keepRoomAbove();
   }
 
   private drawMore(): void {
-    const { list } = this;
-    const isNearEnd = list.scrollHeight - list.scrollTop - list.clientHeight < NEAR_END;
-    if (isNearEnd && this.drawn < this.found.length) this.drawRows(PORTION);
+    const { list, found } = this;
+    while (this.end < found.length && list.scrollHeight - list.scrollTop - list.clientHeight < NEAR_END) {
+      const rows = found.slice(this.end, this.end + PORTION).map((item) => this.makeRow(item));
+      this.end += rows.length;
+      list.append(...rows);
+    }
+    while (this.first > 0 && list.scrollTop - this.first * this.rowHeight < NEAR_END) this.drawAbove();
   }
 
-  private drawRows(count: number): void {
-    const portion = this.found.slice(this.drawn, this.drawn + count);
-    this.drawn += portion.length;
-    this.list.append(...portion.map((item) => this.makeRow(item)));
+  /** What stands under the finger stays there, also when the new rows are higher than the room kept for them. */
+  private drawAbove(): void {
+    const { list, first } = this;
+    const { scrollHeight, scrollTop } = list;
+    this.first = Math.max(first - PORTION, 0);
+    list.prepend(...this.found.slice(this.first, first).map((item) => this.makeRow(item)));
+    this.keepRoomAbove();
+    const grown = list.scrollHeight - scrollHeight;
+    if (grown !== 0) list.scrollTop = scrollTop + grown;
+  }
+
+  private keepRoomAbove(): void {
+    this.list.style.setProperty('--above', `${this.first * this.rowHeight}px`);
+  }
+
+  private makeEmptyText(): HTMLElement {
+    const wanted = this.search.value.trim();
+    const text = make('p', 'mpc-none', wanted ? `没有找到“${wanted}”` : '没有可选的内容');
+    text.setAttribute('role', 'status');
+    return text;
   }
 
   private makeRow(item: Entry): HTMLElement {
@@ -193,7 +250,7 @@ export class PickerView {
 
   private showCount(): void {
     if (this.look.isSingleSelect) return;
-    const count = this.items.filter((item) => item.checked && !item.isAll).length;
+    const count = this.items?.filter((item) => item.checked && !item.isAll).length ?? 0;
     this.count.textContent = count > 0 ? `(${count})` : '';
   }
 }

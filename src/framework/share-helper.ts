@@ -26,6 +26,9 @@ export interface ShareInfo {
   isNotNeedTempShareLinkUrl?: boolean;
 }
 
+/** The share that the user has begun. Until it ends, or is cancelled, a second tap shares nothing. */
+let running: object | null = null;
+
 type SharedText = Pick<ShareInfo, 'title' | 'description'> & { picture: string; link: string };
 
 /** Shares a page the way the shell around it allows. */
@@ -46,8 +49,23 @@ export class ShareHelper {
     return WechatHelper.Instance.getIsInWechat();
   }
 
-  open(info: ShareInfo | null): Promise<void> {
-    return this.share(info);
+  /** Shares at the user's wish: something shows at once, and one share ends before the next begins. */
+  async open(info: ShareInfo | null): Promise<void> {
+    if (running || !info?.shareLinkUrl) return;
+    const own = {};
+    running = own;
+    const end = () => {
+      if (running === own) running = null;
+    };
+    const isOnPhone = SystemConfig.publishEnv === 'app';
+    if (isOnPhone) ProgressBar.show({ title: '开始获取分享地址', onCancel: end });
+    else ui.showIndicator();
+    try {
+      await this.share(info, () => running === own);
+    } finally {
+      if (!isOnPhone) ui.hideIndicator();
+      end();
+    }
   }
 
   /** Sets what WeChat's own share button shares of the page. */
@@ -55,12 +73,15 @@ export class ShareHelper {
     if (await WechatHelper.Instance.getIsWechatInit()) await this.share(info);
   }
 
-  async share(info: ShareInfo | null): Promise<void> {
+  /** Shows nothing before the address is there, for what a screen prepares by itself. */
+  async share(info: ShareInfo | null, getIsWanted = () => true): Promise<void> {
     if (!info?.shareLinkUrl) return;
     const device = DeviceFactory.getDevice(SystemConfig.systemSubType, SystemConfig.systemSubTypeConfig);
     console.log(`device.type=${device.type}`);
     const link = await getLink(info);
+    if (!getIsWanted()) return;
     if (!link) {
+      ProgressBar.hide();
       ui.alert('未能正确获得分享地址');
       return;
     }
@@ -84,7 +105,6 @@ export class ShareHelper {
     picture: string,
     scene?: string | null,
   ): Promise<void> {
-    ProgressBar.show({ percent: 0, title: '开始获取分享地址' });
     ProgressBar.process(10, '已获得分享地址，检测是否安装微信');
     const installed = await device.isInstalledWeChat();
     if (installed?.data !== true) {

@@ -1,21 +1,37 @@
-import { DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+import { type AfterViewInit, DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
 
 /** A finger that moves further scrolls or pulls; it doesn't tap. */
 const TAP_RADIUS = 10;
 /** The browser's own click comes this long after the finger has left, at the latest. */
 const LATE_CLICK = 700;
+/** A finger that comes down so soon after the last movement of a list stops it; the browser gives no click then either. */
+const STOPPING_TIME = 100;
 const NATIVE_CONTROLS = 'a, button, input, label, select, textarea, summary';
 const KEPT_DEFAULTS: unknown[] = ['false', '0', 0, ''];
 
 /** The innermost of several nested elements takes the tap. */
 const claimed = new WeakSet<Event>();
 
+/** What has scrolled last, and when. */
+let scrolled: Node | null = null;
+let scrolledAt = -STOPPING_TIME;
+if ('ontouchstart' in window) {
+  const onScroll = ({ target, timeStamp }: Event) => {
+    scrolled = target as Node;
+    scrolledAt = timeStamp;
+  };
+  document.addEventListener('scroll', onScroll, { capture: true, passive: true });
+}
+
 /**
- * Turns a tap into the element's click, once for a burst of taps, and never a scroll that begins on the element.
- * The touch's own default is cancelled at its end, so that no second click follows.
+ * Turns a tap into the element's click, once for a burst of taps, and never a scroll that begins on the element, nor the
+ * touch that stops one. The touch's own default is cancelled at its end, so that no second click follows.
+ *
+ * For the keyboard and screen readers the element is a button. Where it holds buttons of its own, as a card does, its
+ * ".card-title" is the button instead.
  */
 @Directive({ selector: '[touchclick]' })
-export class TouchClickDirective {
+export class TouchClickDirective implements AfterViewInit {
   /** "false" leaves the element to its own clicks. */
   readonly touchclick = input<string>();
   /** Quiet time in ms after the last touch start before the click. */
@@ -33,7 +49,6 @@ export class TouchClickDirective {
 
   constructor() {
     const { host } = this;
-    if (!host.matches(NATIVE_CONTROLS)) this.hearKeys();
     host.addEventListener('click', (event) => {
       if (claimed.has(event)) event.stopImmediatePropagation();
       claimed.add(event);
@@ -47,10 +62,19 @@ export class TouchClickDirective {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }
 
+  ngAfterViewInit(): void {
+    if (!this.host.matches(NATIVE_CONTROLS)) this.makeButton();
+  }
+
   private readonly onTouchStart = (event: TouchEvent): void => {
     if (this.touchclick() === 'false' || this.host.matches(':disabled') || claimed.has(event)) return;
     if (this.isOnInnerControl(event)) return;
     claimed.add(event);
+    this.nativeClickUntil = 0;
+    if (event.timeStamp - scrolledAt < STOPPING_TIME && scrolled?.contains(this.host)) {
+      this.nativeClickUntil = Date.now() + LATE_CLICK;
+      return;
+    }
     clearTimeout(this.timer);
     this.start = event;
     this.host.classList.add('touching');
@@ -70,6 +94,7 @@ export class TouchClickDirective {
     this.drop();
     if (this.isDefaultKept(event)) this.nativeClickUntil = Date.now() + LATE_CLICK;
     else if (event.cancelable) event.preventDefault();
+    this.leaveField(event);
     const quietTime = start.timeStamp + this.debounceTime() - event.timeStamp;
     this.timer = window.setTimeout(() => this.click.emit(start), Math.max(quietTime, 0));
   };
@@ -95,11 +120,24 @@ export class TouchClickDirective {
     return control !== null && control !== this.host && this.host.contains(control);
   }
 
-  private hearKeys(): void {
+  /** The cancelled touch would leave the focus in a field, and its last text unreported. */
+  private leaveField({ target }: TouchEvent): void {
+    const { activeElement } = document;
+    const isField = activeElement instanceof HTMLElement && activeElement.matches('input, textarea, select');
+    if (isField && activeElement !== target) activeElement.blur();
+  }
+
+  private makeButton(): void {
     const { host } = this;
-    if (!host.hasAttribute('role')) host.setAttribute('role', 'button');
-    host.addEventListener('keydown', (event) => {
-      if (event.target !== host || (event.key !== 'Enter' && event.key !== ' ')) return;
+    const title = host.querySelector<HTMLElement>('.card-title');
+    const button = title ?? host;
+    if (title) host.removeAttribute('tabindex');
+    if (!button.hasAttribute('role') && (title || !host.querySelector(NATIVE_CONTROLS))) {
+      button.setAttribute('role', 'button');
+      button.tabIndex = 0;
+    }
+    button.addEventListener('keydown', (event) => {
+      if (event.target !== button || (event.key !== 'Enter' && event.key !== ' ')) return;
       event.preventDefault();
       host.click();
     });

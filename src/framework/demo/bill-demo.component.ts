@@ -20,7 +20,7 @@ export interface Bill {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header class="card-header">
-      <span>{{ bill().CustomerName }}</span>
+      <span class="card-title">{{ bill().CustomerName }}</span>
       <span class="tag" [class.color-orange]="!bill().IsSigned">{{ bill().IsSigned ? '已签收' : '待签收' }}</span>
     </header>
     <dl class="facts">

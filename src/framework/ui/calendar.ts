@@ -9,6 +9,8 @@ export interface DateFieldOptions {
    */
   onChange?: (values: string[], text: string) => void;
   onClose?: () => void;
+  /** False for a day that has to be there: the calendar has no 清空 then. */
+  isClearable?: boolean;
 }
 
 export interface DateField {
@@ -28,7 +30,14 @@ export function makeDateField(input: HTMLInputElement, hasTime: boolean, options
 
   const open = () => {
     if (calendar || input.disabled) return;
-    calendar = new Calendar(readDate(input.value), nameOf(input), hasTime, choose, close);
+    calendar = new Calendar(
+      readDate(input.value),
+      nameOf(input),
+      hasTime,
+      options.isClearable !== false,
+      choose,
+      close,
+    );
     calendar.show();
     options.onOpen?.();
   };
@@ -85,13 +94,14 @@ class Calendar {
     private chosen: Date | null,
     name: string,
     private readonly hasTime: boolean,
+    isClearable: boolean,
     private readonly onChoose: (date: Date | null) => void,
     private readonly onCancel: () => void,
   ) {
     this.day = startOfDay(chosen ?? new Date());
     // A time is confirmed together with a day, so one has to be chosen from the start.
     if (hasTime) this.chosen ??= new Date();
-    const sheet = this.makeSheet(name, chosen !== null);
+    const sheet = this.makeSheet(name, isClearable && chosen !== null);
     ignoreEarlyTaps(this.element, sheet);
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) onCancel();
@@ -111,7 +121,7 @@ class Calendar {
     fadeAway(this.element);
   }
 
-  private makeSheet(name: string, hasValue: boolean): HTMLElement {
+  private makeSheet(name: string, canClear: boolean): HTMLElement {
     const year = this.day.getFullYear();
     fill(this.years, year - YEARS_AROUND, year + YEARS_AROUND, '年');
     fill(this.months, 1, 12, '月');
@@ -133,7 +143,7 @@ class Calendar {
     this.days.addEventListener('keydown', (event) => this.onKeyDown(event));
 
     const foot = make('div', 'calendar-foot', makeButton('button', '取消', this.onCancel));
-    if (hasValue) foot.append(makeButton('button', '清空', () => this.onChoose(null)));
+    if (canClear) foot.append(makeButton('button', '清空', () => this.onChoose(null)));
     if (this.hasTime) {
       const confirm = makeButton('button button-fill', '确定', () => this.confirmTime());
       foot.append(this.makeTime(), confirm);

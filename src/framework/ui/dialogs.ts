@@ -13,6 +13,8 @@ export interface DialogOptions {
   title?: string;
   text: string;
   hasInput?: boolean;
+  /** What the input starts with. */
+  value?: string;
   buttons: DialogButton[];
 }
 
@@ -58,7 +60,11 @@ export function openDialog(options: DialogOptions): ModalHandle {
   return dialog.element;
 }
 
-function makeBox({ title, text }: DialogOptions, input: HTMLInputElement | null, choices: HTMLElement[]): HTMLElement {
+function makeBox(
+  { title, text, value = '' }: DialogOptions,
+  input: HTMLInputElement | null,
+  choices: HTMLElement[],
+): HTMLElement {
   const message = make('div', 'dialog-text', text);
   message.id = `dialog-text${++dialogCount}`;
   const hasLongButton = choices.some((button) => button.textContent.length > 7);
@@ -73,6 +79,7 @@ function makeBox({ title, text }: DialogOptions, input: HTMLInputElement | null,
   }
   if (input) {
     input.type = 'text';
+    input.value = value;
     input.setAttribute('aria-labelledby', message.id);
     message.after(input);
   }
@@ -89,10 +96,17 @@ function closeDialog(dialog: Dialog): void {
   dialogs[0]?.open();
 }
 
-export function openSheet(groups: SheetButton[][]): ModalHandle {
+export function openSheet(groups: SheetButton[][], onDismiss?: () => void): ModalHandle {
+  let isOpen = true;
   const close = () => {
+    if (!isOpen) return false;
+    isOpen = false;
     leaveLayer(layer);
     fadeAway(layer);
+    return true;
+  };
+  const dismiss = () => {
+    if (close()) onDismiss?.();
   };
   const sheet = make('div', 'actions-modal');
   sheet.setAttribute('role', 'dialog');
@@ -101,18 +115,17 @@ export function openSheet(groups: SheetButton[][]): ModalHandle {
   for (const group of groups) {
     const buttons = group.map(({ text, bg, onClick }) =>
       makeButton(bg === 'danger' ? 'actions-button color-red' : 'actions-button', text, () => {
-        close();
-        onClick?.();
+        if (close()) onClick?.();
       }),
     );
     sheet.append(make('div', 'actions-group', ...buttons));
   }
   const layer = make('div', 'modal-layer from-below', sheet);
   layer.addEventListener('click', (event) => {
-    if (event.target === layer) close();
+    if (event.target === layer) dismiss();
   });
   document.body.append(layer);
-  enterLayer({ element: layer, isModal: true, close });
+  enterLayer({ element: layer, isModal: true, close: dismiss, onScreenLeft: dismiss });
   return layer;
 }
 

@@ -39,10 +39,29 @@ export function ignoreEarlyTaps(layer: HTMLElement, moving = layer): void {
   layer.addEventListener('click', onClick, { capture: true });
 }
 
-/** Takes no more taps at once and is gone a moment later. */
+/** What slides in from below over its shade, and leaves the same way. */
+const SHEETS = ':scope > :is(.calendar, .actions-modal, .mpc-box)';
+const LEAVING_TIME = 180;
+
+const leaving = new WeakMap<HTMLElement, Animation[]>();
+
+/** Takes no more taps at once and is gone a moment later. `bringIn` shows the element again, also in between. */
 export function fadeAway(element: HTMLElement): void {
   element.style.pointerEvents = 'none';
   element.ariaHidden = 'true';
-  const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 150;
-  element.animate([{ opacity: 1 }, { opacity: 0 }], { duration, fill: 'forwards' }).onfinish = () => element.remove();
+  const hasMotion = 'animate' in element && !matchMedia('(prefers-reduced-motion: reduce)').matches;
+  if (!hasMotion) return element.remove();
+  const timing: KeyframeAnimationOptions = { duration: LEAVING_TIME, easing: 'ease-in', fill: 'forwards' };
+  const fading = element.animate([{ opacity: 1 }, { opacity: 0 }], timing);
+  const sliding = element.querySelector(SHEETS)?.animate([{}, { transform: 'translateY(100%)' }], timing);
+  leaving.set(element, sliding ? [fading, sliding] : [fading]);
+  fading.onfinish = () => element.remove();
+}
+
+export function bringIn(element: HTMLElement): void {
+  for (const animation of leaving.get(element) ?? []) animation.cancel();
+  leaving.delete(element);
+  element.style.pointerEvents = '';
+  element.ariaHidden = null;
+  document.body.append(element);
 }

@@ -8,6 +8,7 @@ import { closeCover, closePanel, openCover, openPanel } from './covers';
 import { dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
 import { leaveScreen, modalLayers, openLayer, topLayer } from './layers';
+import { openFieldOfRow } from './form-row';
 import { hideIndicator, showIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
@@ -16,8 +17,11 @@ export type { DateField, DateFieldOptions, InfiniteScroll, PullToRefresh, SheetB
 
 /** Every operation of the UI kit that screens and services use. All texts are plain text, never markup. */
 export interface Ui extends UiKit {
-  /** Groups of buttons, one below the other; 取消 is a group of its own. Each button closes the sheet. */
-  actionSheet(groups: SheetButton[][]): ModalHandle;
+  /**
+   * Groups of buttons, one below the other; 取消 is a group of its own. Each button closes the sheet. `onDismiss` hears of
+   * any other end: a tap beside it, Escape, the back key, another screen. The kit alone answers the back key.
+   */
+  actionSheet(groups: SheetButton[][], onDismiss?: () => void): ModalHandle;
   /** What a back press means to an open dialog or sheet: the topmost is cancelled. False when none is open. */
   dismissModal(): boolean;
   /** Slides a side panel in from the right. Escape calls `dismiss`. The element reports "closed". */
@@ -55,11 +59,12 @@ export const ui: Ui = {
       ],
     });
   },
-  prompt(text, title, ok, cancel) {
+  prompt(text, title, ok, cancel, value) {
     openDialog({
       title,
       text,
       hasInput: true,
+      value,
       buttons: [
         { text: CANCEL, onClick: cancel },
         { text: OK, bold: true, onClick: ok },
@@ -97,6 +102,9 @@ export const ui: Ui = {
 export function registerUi(): void {
   ports.ui = ui;
   useSanitizer(inject(DomSanitizer));
+  document.addEventListener('click', openFieldOfRow);
+  // Without a listener for touches an iPhone shows no control as pressed.
+  document.addEventListener('touchstart', () => {}, { passive: true });
   inject(Router).events.subscribe((event) => {
     if (event instanceof GuardsCheckEnd && event.shouldActivate) leaveScreen();
   });

@@ -1,6 +1,6 @@
 import { type AfterViewInit, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
 import { TouchClickDirective } from '../../touch-click.directive';
-import { ui } from '../ui';
+import { type SheetButton, ui } from '../ui';
 
 const ICONS =
   'back next up down close check add search filter more menu share phone delete edit calendar refresh camera place copy info file user home message truck chart box';
@@ -29,7 +29,7 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
 
   ngAfterViewInit(): void {
     const answer = (values: string[]) => this.answer.set(values.join(' '));
-    ui.calendar(this.date().nativeElement, { onChange: answer });
+    ui.calendar(this.date().nativeElement, { onChange: answer, isClearable: false });
     ui.dateTimePicker(this.time().nativeElement, { onChange: answer });
 
     const element = this.content().nativeElement;
@@ -69,7 +69,8 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
   }
 
   protected showPrompt(): void {
-    ui.prompt('请输入发票号', '报发票号', (value) => this.answer.set(`发票号：${value}`));
+    const save = (value: string) => this.answer.set(`发票号：${value}`);
+    ui.prompt('请输入发票号', '报发票号', save, undefined, '2026');
   }
 
   protected showModal(): void {
@@ -82,10 +83,11 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
   protected showSheet(): void {
     ui.showIndicator(5000);
     const pick = (text: string) => ({ text, onClick: () => this.answer.set(text) });
-    ui.actionSheet([
+    const groups: SheetButton[][] = [
       [pick('拍照上传'), pick('从相册上传')],
       [{ text: '取消', bg: 'danger', onClick: () => ui.hideIndicator() }],
-    ]);
+    ];
+    ui.actionSheet(groups, () => this.answer.set('未选择'));
   }
 
   protected showBusy(): void {
