@@ -12,6 +12,7 @@ import {
 } from './query-envelope';
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
+import { RemoteErrorCode } from './remote-error-code';
 import { type ApiReply, type ErpReply, isFailedReply, isSuccess, NO_REPLY, Response } from './response';
 import { JsonStorage } from './storage';
 import { SystemConfig } from './system-config';
@@ -224,5 +225,7 @@ export class ApiBase {
 
 /** An answer that was cut off, or a web page in its place, arrives as its text. Callers then see a failed call. */
 function toRecord<T extends object>(reply: T): T {
-  return typeof reply === 'object' ? reply : (new Response<object>().set({}, NO_REPLY, false) as object as T);
+  if (typeof reply === 'object') return reply;
+  const failed = Object.assign(new Response<object>().set({}, NO_REPLY, false), { code: RemoteErrorCode.Error });
+  return failed as object as T;
 }

@@ -185,7 +185,7 @@ export class Remote {
       if (silent) report(failure);
       else showPrompt(failure);
     }
-    return new Response<object>().set({}, failure.message, false);
+    return Object.assign(new Response<object>().set({}, failure.message, false), { code: failure.code });
   }
 }
 

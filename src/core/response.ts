@@ -1,3 +1,5 @@
+import { RemoteErrorCode } from './remote-error-code';
+
 /** What users read when nothing, or nothing readable, came back. */
 export const NO_REPLY = '网络无响应，请检查网络后重试';
 
@@ -15,6 +17,8 @@ export class Response<T = unknown> {
   success = false;
   status = -1;
   message = '';
+  /** Why there is no reply. */
+  code?: RemoteErrorCode;
   /** The reply as it came. */
   oirResponse?: unknown;
 
@@ -72,4 +76,12 @@ export function isFailedReply(reply: unknown): boolean {
 export function isSuccess<T>(reply: ErpReply<T> | null | undefined): reply is ErpSuccess<T> {
   // An answer that was cut off is its text.
   return typeof reply === 'object' && !isFailedReply(reply);
+}
+
+const { Code0, Timeout, NoNet, Abort, Code503, Error: Unknown, RetryOut } = RemoteErrorCode;
+const LOST: unknown[] = [Code0, Timeout, NoNet, Abort, Code503, Unknown, RetryOut];
+
+/** The request may have arrived although its answer didn't: whatever it was to change may be changed. */
+export function isLostReply(reply: unknown): boolean {
+  return reply == null || typeof reply === 'string' || (reply instanceof Response && LOST.includes(reply.code));
 }

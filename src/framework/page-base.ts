@@ -1,7 +1,7 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import type { AuthManager } from '../account/auth-manager';
-import { AppService } from '../core/app.service';
+import { AppService, type Mission } from '../core/app.service';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { WechatHelper } from '../device/wechat-helper';
@@ -28,6 +28,7 @@ export abstract class PageBase {
   readonly config: PageConfig | null = null;
   /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
   isTriggerByManualCall = false;
+  private readonly destroyRef = inject(DestroyRef);
 
   constructor(pageName: string, config: PageConfig | null = null) {
     this.pageName = pageName;
@@ -82,6 +83,17 @@ export abstract class PageBase {
 
   onPageLeave(): boolean {
     return true;
+  }
+
+  /** Hears a mission as long as the screen lives, also while it is kept behind another one. */
+  protected onMission<T = unknown>(commond: string, handler: (mission: Mission<T>) => void): void {
+    const { key } = this.appService.subscribeMission<T>((mission) => mission.commond === commond && handler(mission));
+    this.destroyRef.onDestroy(() => this.appService.removeSubscribeByKey(key));
+  }
+
+  /** A part of the route's address; the empty text for none. */
+  protected getRouteParam(name: string): string {
+    return this.appService.getParamValue(this.route.snapshot.params[name]);
   }
 
   navigate(commands: unknown[], extras?: object): void {

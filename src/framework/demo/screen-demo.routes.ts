@@ -6,6 +6,10 @@ export const SCREEN_DEMO_ROUTES: Routes = [
     path: 'demo/msglist/:count',
     loadComponent: () => import('./bill-list-demo.component').then((file) => file.BillListDemoComponent),
   },
+  {
+    path: 'demo/purchase-bill/detail/:id',
+    loadComponent: () => import('./bill-detail-demo.component').then((file) => file.BillDetailDemoComponent),
+  },
   { path: 'demo/share', loadComponent: () => import('./share-demo.component').then((file) => file.ShareDemoComponent) },
   {
     path: 'demo/start/:access',

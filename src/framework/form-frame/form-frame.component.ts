@@ -1,0 +1,49 @@
+import { Component, input } from '@angular/core';
+import type { FormPage } from '../form-page';
+import { LoadStateComponent } from '../load-state/load-state.component';
+import { PageHeaderComponent } from '../page-header/page-header.component';
+import { TouchClickDirective } from '../touch-click.directive';
+
+/** What stands around the fields of a `FormPage`: header, the button that saves, and that it is being saved. */
+@Component({
+  selector: 'app-form-frame',
+  imports: [LoadStateComponent, PageHeaderComponent, TouchClickDirective],
+  template: `
+    <div class="page">
+      <app-page-header [heading]="heading()" (back)="page().onGoBack()">
+        @if (page().record()) {
+          <button type="button" class="save" [disabled]="page().isSaving()" touchclick (click)="page().onSave()">
+            @if (page().isSaving()) {
+              <span class="spinner" aria-label="正在提交"></span>
+            } @else {
+              {{ saveText() }}
+            }
+          </button>
+        }
+      </app-page-header>
+      <main class="content scrollcontent" [inert]="page().isSaving()">
+        @if (!page().record()) {
+          <app-load-state [loader]="page().loader" />
+        }
+        <ng-content />
+      </main>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .save {
+      font-weight: 600;
+      color: var(--accent);
+    }
+    main[inert] {
+      opacity: 0.6;
+    }
+  `,
+})
+export class FormFrameComponent {
+  readonly heading = input.required<string>();
+  readonly page = input.required<FormPage>();
+  readonly saveText = input('保存');
+}

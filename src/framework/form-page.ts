@@ -1,0 +1,64 @@
+import { Directive, signal } from '@angular/core';
+import { isFailedReply, isLostReply } from '../core/response';
+import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { RecordPage } from './record-page';
+import { ui } from './ui/ui';
+
+/** What every kind of save answers. */
+export type SaveReply = { message?: string } | null;
+
+/**
+ * A form that sends something once. The screen says what is missing (`check`), how it is sent (`send`), and who must
+ * hear of it (`missions`); `app-form-frame` shows it. Whatever goes wrong, everything typed stays. A form that needs
+ * nothing from the server before it can be filled leaves `loadRecord` out.
+ */
+@Directive()
+export abstract class FormPage<Loaded extends object = object> extends RecordPage<Loaded> {
+  readonly isSaving = signal(false);
+  protected readonly savedText: string = '保存成功';
+  protected readonly failedText: string = '保存失败';
+  /** Announced after a save, so that lists and details load anew. */
+  protected readonly missions: readonly string[] = [];
+
+  /** What keeps the form from being sent, in the user's words; the empty text for nothing. */
+  protected check(): string {
+    return '';
+  }
+
+  protected abstract send(): Promise<SaveReply>;
+
+  protected override async loadRecord(_isRefresh: boolean): Promise<Loaded | null> {
+    return {} as Loaded;
+  }
+
+  async onSave(): Promise<void> {
+    if (this.isSaving()) return;
+    const objection = this.check();
+    if (objection) return ui.alert(objection);
+    this.isSaving.set(true);
+    const reply = await this.send();
+    this.isSaving.set(false);
+    if (isLostReply(reply)) {
+      this.announce();
+      ui.alert(`未收到答复，可能已经提交。请先核对，再决定是否重试。`);
+    } else if (isFailedReply(reply)) {
+      ui.alert([this.failedText, reply?.message].filter(Boolean).join('：'));
+    } else {
+      ui.toast(this.savedText);
+      this.dropKept();
+      this.announce();
+      this.onGoBack();
+    }
+  }
+
+  private announce(): void {
+    for (const commond of this.missions) this.appService.announceMission({ commond });
+  }
+
+  /** The next visit begins with an empty form, also when this one was left while it was being saved. */
+  private dropKept(): void {
+    const { snapshot } = this.route;
+    if (this.el.nativeElement.isConnected) PageReuseStrategy.deleteCurRouteSnapshot(this.route);
+    else PageReuseStrategy.deleteSameKeyRouteSnapshot(PageReuseStrategy.getSnapshotKey(snapshot));
+  }
+}

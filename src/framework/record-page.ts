@@ -1,0 +1,40 @@
+import { Directive, type OnDestroy, type OnInit } from '@angular/core';
+import { GlobalPrompt } from '../core/global-prompt';
+import { DetailPageBase } from './detail-page-base';
+import type { FoldButton } from './fold-buttons/fold-buttons.component';
+import { RecordLoader } from './record-loader';
+import { ui } from './ui/ui';
+
+/**
+ * A screen that shows one record. It says how the record is loaded; `app-detail-frame` shows that it loads, could not
+ * be read, or can be pulled, and the screen's own part of the template begins with `@if (record(); as bill)`.
+ */
+@Directive()
+export abstract class RecordPage<Loaded extends object> extends DetailPageBase implements OnInit, OnDestroy {
+  /** The route's id; the empty text loads nothing. */
+  readonly id = this.getRouteParam('id');
+  readonly loader = new RecordLoader<Loaded>((isRefresh) => this.loadRecord(isRefresh));
+  /** None until it has come. A failed reload keeps it. */
+  readonly record = this.loader.record;
+  /** The foldable group at the foot of the screen, shown with the record. */
+  readonly buttons: readonly FoldButton[] = [];
+
+  /** Reads everything that is shown together; `dataOf`, `rowsOf` and `rowOf` end the load at a failed reply. */
+  protected abstract loadRecord(isRefresh: boolean): Promise<Loaded | null>;
+
+  ngOnInit(): void {
+    void this.reload(false);
+  }
+
+  ngOnDestroy(): void {
+    this.loader.end();
+  }
+
+  /** For pulls and missions. A failure is told to whoever still sees the old record. */
+  async reload(isRefresh = true): Promise<void> {
+    await this.loader.load(isRefresh);
+    const failure = this.loader.failure();
+    const isSeen = this.record() && !this.isLeft && !GlobalPrompt.Instance.getIsShowing(failure);
+    if (failure && isSeen) ui.toast(failure);
+  }
+}
