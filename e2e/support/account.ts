@@ -81,3 +81,11 @@ async function store(page: Page, values: Record<string, unknown>): Promise<void>
     }
   }, values);
 }
+
+/** The platform forgets the login of the page, which notices it with its next request. */
+export async function endLogin(page: Page): Promise<void> {
+  const text = await page.evaluate((key) => localStorage.getItem(key), UserCacheKeys.UserInfo);
+  const { UserCode } = JSON.parse(text ?? '{}') as LoginInfo;
+  const headers = { 'X-Phone-Cookie': `OrvelIdentity=${encodeURIComponent(UserCode)}` };
+  await page.request.get('/portal/ashx/signout.ashx', { headers });
+}

@@ -4,6 +4,7 @@ import { type LoginPort, ports } from '../core/ports';
 import { AuthManager } from './auth-manager';
 import { LoginManager } from './login-manager';
 import { LoginPageHelper } from './login-page-helper';
+import { watchOtherTabs } from './other-tabs';
 import { UserAccess } from './user-access';
 import { UserService } from './user.service';
 
@@ -22,6 +23,7 @@ export function connectAccount(): void {
   ports.login = loginPort;
   // Shared pages open without a guard, and a user who comes back to one is no guest.
   UserAccess.Instance.restoreLoginInfoFromCache();
+  watchOtherTabs();
 }
 
 const loginPort: LoginPort = {
@@ -38,6 +40,8 @@ const loginPort: LoginPort = {
   },
   getIsLoginByBeforeLoadNeedAuthData: (callback, force, alert) =>
     void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
+  isReplaced: () => UserAccess.Instance.getIsReplaced(),
+  checkAfterRefusal: () => LoginManager.Instance.checkAfterRefusal(),
   getIsCanNotSetNoticeSetting: () => UserService.Instance.getIsCanNotSetNoticeSetting(),
   setIsCanNotSetNoticeSetting: () => UserService.Instance.setIsCanNotSetNoticeSetting(),
 };

@@ -1,6 +1,8 @@
 import { ApiBase } from '../core/api-base';
 import { AppFunctionAuthConfig, Kvrp3ActionWhitelist } from '../core/enumerations';
+import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
+import { WITH_COOKIES } from '../core/remote';
 import { isFailedReply, type Response } from '../core/response';
 import { SystemConfig } from '../core/system-config';
 import { StringUtil } from '../utility/string-util';
@@ -103,8 +105,15 @@ export class LoginApi extends ApiBase {
 
   /** The login behind a token; without a user when the token is over. Whoever asks tells the user what it means. */
   checkLoginByToken(token: string): Promise<Reply<LoginInfo>> {
-    const url = `${this.host('portal')}/ashx/PublicCheckLogin.ashx`;
-    return this.Remote.jsonPost(url, { v: '2.0', tk: token }, false, true);
+    return this.Remote.ajax({
+      ...WITH_COOKIES,
+      method: 'POST',
+      url: `${this.host('portal')}/ashx/PublicCheckLogin.ashx`,
+      data: { v: '2.0', tk: token },
+      dataType: 'json',
+      silent: true,
+      isLoginCheck: true,
+    });
   }
 
   /** The first step of every login: by a token alone, by an outside account ("auto"), or by a name and its secret. */
@@ -191,11 +200,17 @@ export class LoginApi extends ApiBase {
     return recordOf(await this.Remote.jsonGet<Reply<UserContextEx>>(url, null, true));
   }
 
-  /** Always true: whoever wants to leave leaves, whatever the servers say. */
-  async loginout(): Promise<true> {
-    const { data } = await this.getApi('mobile', '/Api/LoginV2/SignOut', null, { silent: true });
-    if (data === 'ok')
-      await this.Remote.jsonGet(this.url('portal', '/ashx/signout.ashx'), null, true, null, false, true);
+  /**
+   * Ends the login of the given cookie, which the client itself may have forgotten by now. Always true: whoever wants to
+   * leave leaves, whatever the servers say.
+   */
+  async loginout(authCookie: string | null = CookieManager.Instance.getAuthCookie()): Promise<true> {
+    const options = { ...WITH_COOKIES, authCookie, silent: true };
+    const url = this.url('mobile', '/Api/LoginV2/SignOut');
+    const reply = await this.Remote.ajax<Reply<{ data?: string }>>({ ...options, url, dataType: 'json' });
+    if (recordOf(reply)?.data === 'ok') {
+      await this.Remote.ajax({ ...options, url: this.url('portal', '/ashx/signout.ashx'), dataType: 'jsonp' });
+    }
     return true;
   }
 

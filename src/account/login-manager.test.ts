@@ -21,6 +21,7 @@ const LOGIN = { State: 1, UserCode: 'token', UserContext: { UserUnid: 7, TrueNam
 /** What the platform says, by the last part of the path. "silence" never reaches the client. */
 let answers: Record<string, (fields: Record<string, string>) => Answer | Promise<Answer>>;
 const toast = vi.fn();
+const cookies: string[] = [];
 const announceMission = vi.fn();
 
 async function answer(url: string, fields: Record<string, string>) {
@@ -55,7 +56,7 @@ beforeEach(() => {
   const device = {
     IsNetWorkOnline: true,
     clearCookies() {},
-    setCookie() {},
+    setCookie: (_url: string, cookie: string) => void cookies.push(cookie),
     sendRequest: (request: { url: string }, options: { data?: never }, done: (reply: object) => void) =>
       void answer(request.url, options.data ?? {}).then(done),
   };
@@ -168,6 +169,26 @@ describe('the company switch', () => {
     expect(await UserAccess.Instance.loadUserAccess(false, false)).toBe(true);
   });
 
+  it('asks for missing rights again after some seconds, and says so once', async () => {
+    vi.useFakeTimers();
+    await login();
+    const loaded = vi.fn();
+    const subscription = AppEvents.Instance.subscribeLoadAppFunctionFinished(loaded);
+    answers['PublicGetUserOrder'] = () => 'silence';
+    await UserAccess.Instance.changeCompany(2, true);
+    await vi.advanceTimersByTimeAsync(14_000);
+    expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('未能获取您的权限'));
+    expect(rightsOf(2)).toEqual([]);
+
+    loaded.mockClear();
+    answers['PublicGetUserOrder'] = () => ({ success: true, data: ORDERS.b });
+    await vi.advanceTimersByTimeAsync(21_000);
+    expect(rightsOf(2)).toEqual(ORDERS.b);
+    expect(loaded).toHaveBeenCalledOnce();
+    subscription.unsubscribe();
+    vi.useRealTimers();
+  });
+
   it('drops rights that come after the logout', async () => {
     await login();
     let release = () => {};
@@ -182,6 +203,24 @@ describe('the company switch', () => {
     await loading;
     expect(keys(localStorage)).toEqual([]);
   });
+});
+
+it('logs out at once, and ends the old login at the servers afterwards', async () => {
+  await login();
+  let answerSignOut = () => {};
+  answers['SignOut'] = async () => {
+    await new Promise<void>((resolve) => (answerSignOut = resolve));
+    return { success: true, data: 'ok' };
+  };
+  const signout = vi.fn(() => ({}));
+  answers['signout'] = signout;
+  await LoginManager.Instance.execLoginOut(false, null, false, false);
+  expect(keys(localStorage)).toEqual([]);
+  await vi.waitUntil(() => cookies.length);
+  cookies.length = 0;
+  answerSignOut();
+  await vi.waitUntil(() => signout.mock.calls.length);
+  expect(cookies).toEqual(['OrvelIdentity=token']);
 });
 
 describe('the login check', () => {

@@ -1,11 +1,15 @@
 import type { AppService } from '../core/app.service';
+import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { UserSessionCache } from '../core/user-session-cache';
+import { ui } from '../framework/ui/ui';
 import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { Utility } from '../utility/utility';
 import type { CompanyInfo, LoginInfo, LoginState, UserContext } from './account.types';
 import type { AuthManager } from './auth-manager';
+import { InterruptedVisit } from './interrupted-visit';
 import { LoginApi, type LoginType } from './login-api';
 import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
 import { UserAccess } from './user-access';
@@ -23,6 +27,9 @@ const KEPT_KEYS = [
 /** The last one is the page to return to: the sign-in of WeChat leaves it just before the client starts. */
 const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList', 'wechatauthback'];
 
+const LONGEST_LEAVING = 5000;
+const MOST_DIALOGS = 10;
+
 /** An account as the login history keeps it. */
 export interface HistoryAccount {
   userUNID?: number | string | null;
@@ -39,6 +46,10 @@ export class LoginManager {
   /** The check that runs. Who asks meanwhile shares its answer. */
   private accessCheck: Promise<LoginState> | null = null;
   private isAlertOpen = false;
+  private refusalCheck: Promise<boolean> | null = null;
+  /** The servers are still hearing of the last logout. */
+  private leaving: Promise<unknown> = Promise.resolve();
+  private interruptedVisit: InterruptedVisit | null = null;
 
   init(appService: AppService): void {
     this.appService = appService;
@@ -101,6 +112,8 @@ export class LoginManager {
       return false;
     };
     UserAccess.Instance.clearLoginInfo();
+    // A late answer to the logout takes the cookie away, also that of the next user.
+    await Promise.race([this.leaving, Utility.sleep(LONGEST_LEAVING)]);
 
     const login = await getLogin();
     if (!login?.UserCode || Number(login.State) === 0) return refuse(login?.ErrMsg || '登录发生错误');
@@ -115,33 +128,65 @@ export class LoginManager {
       return refuse(context?.ErrMsg || '获取登录扩展发生错误');
     }
     UserAccess.Instance.setUserInfoEx(context);
-    await UserAccess.Instance.changeCompanyByUserInfoEx();
+    await this.openCompany();
     UserAccess.Instance.setCheckLoginFromService();
     return true;
   }
 
+  /** What an ended login has interrupted goes on in its own company. */
+  private async openCompany(): Promise<void> {
+    const access = UserAccess.Instance;
+    const { userId, companyId } = this.interruptedVisit ?? {};
+    const isMember = access.getUserAllCompany().some(({ CompanyInfoID }) => CompanyInfoID === companyId);
+    if (companyId && isMember && userId === access.getLoginUserUNID()) await access.changeCompany(companyId, true);
+    else await access.changeCompanyByUserInfoEx();
+  }
+
+  /** After a login: where the user goes on. None for another user, who finds nothing of the last one. */
+  takeInterruptedVisit(): string | null {
+    const visit = this.interruptedVisit;
+    this.interruptedVisit = null;
+    if (!visit) return null;
+    const { CurrentCompanyId } = UserAccess.Instance;
+    if (visit.userId === this.getLoginUserId() && visit.companyId === CurrentCompanyId) return visit.resume();
+    this.appService.removeSubscribeOnLoginOut();
+    return null;
+  }
+
   // ---- logout -------------------------------------------------------------------------------------------------------
 
-  /** Leaves whatever the servers answer. The account is what the login screen offers next time. */
+  /** Leaves at once, and tells the servers afterwards. The account is what the login screen offers next time. */
   async execLoginOut(
     gotoLogin: boolean,
     account: HistoryAccount | null,
     clearAll: boolean,
     hideIndicator: boolean,
   ): Promise<true> {
-    await this.auth?.unbind();
-    await LoginApi.Instance.loginout();
+    this.leaving = this.tellServers(CookieManager.Instance.getAuthCookie());
+    this.interruptedVisit = null;
     PageReuseStrategy.deleteRouteSnapshotALL();
+    this.appService.removeSubscribeOnLoginOut();
+    this.forgetUser(account, clearAll);
+    if (hideIndicator) ports.ui?.hideIndicator();
+    if (gotoLogin) this.gotoLogin();
+    return true;
+  }
+
+  private async tellServers(authCookie: string | null): Promise<void> {
+    await this.auth?.unbind();
+    await LoginApi.Instance.loginout(authCookie);
+  }
+
+  private forgetUser(account: HistoryAccount | null, clearAll: boolean): void {
     this.clearCache(true, clearAll);
     if (account) this.setLocalHistoryLoginAccount(account);
-    this.appService.removeSubscribeOnLoginOut();
     this.appService.stopTimeoutGetMsgSummary();
     UserAccess.Instance.clearLoginInfo();
     void this.appService.MsgPush?.removeWhenLoginout();
-    if (hideIndicator) ports.ui?.hideIndicator();
-    if (gotoLogin)
-      NavigationTaskQueue.Instance.navigateByUrl(SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login');
-    return true;
+  }
+
+  private gotoLogin(): void {
+    NavigationTaskQueue.Instance.navigateByUrl(SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login');
   }
 
   setLocalHistoryLoginAccount({ userUNID, userCode, mobile }: HistoryAccount): void {
@@ -223,11 +268,28 @@ export class LoginManager {
     force = false,
     alertOnFail = true,
   ): Promise<void> {
-    const user = UserAccess.Instance.getLoginUser();
+    const last = getWhoIsIn();
     this.accessCheck ??= this.checkAccess(force).finally(() => (this.accessCheck = null));
     const state = await this.accessCheck;
     if (state.isLogin || !alertOnFail) callback(state);
-    else this.alertLoginOver(user);
+    else this.alertLoginOver(last);
+  }
+
+  /** All who are refused at the same time share one question. */
+  checkAfterRefusal(): Promise<boolean> {
+    return (this.refusalCheck ??= this.askAfterRefusal().finally(() => (this.refusalCheck = null)));
+  }
+
+  private async askAfterRefusal(): Promise<boolean> {
+    const last = getWhoIsIn();
+    const { isLogin, isCheckFromService } = await UserAccess.Instance.getIsLogin(true);
+    if (!isLogin && last.user) this.alertLoginOver(last);
+    return isLogin && isCheckFromService;
+  }
+
+  /** Another tab of the browser has logged out. */
+  onLoginGone(): void {
+    this.alertLoginOver(getWhoIsIn());
   }
 
   private async checkAccess(force: boolean): Promise<LoginState> {
@@ -236,13 +298,40 @@ export class LoginManager {
     return state;
   }
 
-  private alertLoginOver(user: UserContext | null): void {
+  /** Nothing of the visit is dropped: the user goes on with it after the login. */
+  private alertLoginOver({ user, companyId }: WhoIsIn): void {
     if (this.isAlertOpen) return;
     this.isAlertOpen = true;
+    ports.ui?.hideIndicator();
     ports.ui?.alert('登录已失效,请重新登录', () => {
       this.isAlertOpen = false;
-      const account = user && { userUNID: user.UserUnid, userCode: user.LoginName, mobile: user.HandPhone };
-      void this.execLoginOut(true, account, false, true);
+      // What the screen has said about its refused requests meanwhile is said already.
+      for (let count = 0; count < MOST_DIALOGS && ui.dismissModal(); count++);
+      // He may have logged in again in another tab of the browser.
+      UserAccess.Instance.restoreSharedLogin();
+      if (this.getIsLocalLogin()) {
+        if (this.getLoginUserId() !== Number(user?.UserUnid)) location.replace(new URL('loginsuc', document.baseURI));
+        return;
+      }
+      if (user) this.interruptedVisit = new InterruptedVisit(this.appService, Number(user.UserUnid), companyId);
+      this.forgetUser(user && toHistoryAccount(user), false);
+      this.gotoLogin();
     });
   }
 }
+
+interface WhoIsIn {
+  user: UserContext | null;
+  companyId: number | null;
+}
+
+const getWhoIsIn = (): WhoIsIn => ({
+  user: UserAccess.Instance.getLoginUser(),
+  companyId: UserAccess.Instance.CurrentCompanyId,
+});
+
+const toHistoryAccount = ({ UserUnid, LoginName, HandPhone }: UserContext): HistoryAccount => ({
+  userUNID: UserUnid,
+  userCode: LoginName,
+  mobile: HandPhone,
+});

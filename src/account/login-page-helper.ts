@@ -101,6 +101,13 @@ export class LoginPageHelper {
   }
 
   private async leaveLoginPage(target: string): Promise<void> {
+    const interrupted = LoginManager.Instance.takeInterruptedVisit();
+    if (interrupted) {
+      PageReuseStrategy.deleteRouteSnapshotByPrefix('_login');
+      PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
+      await this.router.navigateByUrl(interrupted, { replaceUrl: true });
+      return;
+    }
     PageReuseStrategy.deleteRouteSnapshotALL();
     // The login screen itself is left next, and must not come back with what was typed into it.
     PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);

@@ -1,5 +1,6 @@
 import { AppEvents } from '../core/app-events';
 import { CookieManager } from '../core/cookie-manager';
+import { ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { isFailedReply } from '../core/response';
 import { SystemConfig } from '../core/system-config';
@@ -10,6 +11,9 @@ import { UserCacheManager } from './user-cache-manager';
 
 /** A server's word on the login counts for three hours. */
 const CHECK_VALID_MS = 10_800_000;
+/** Rights that didn't come are asked for again after this time, then after twice as long each time. */
+const FIRST_RETRY_MS = 5_000;
+const LONGEST_RETRY_MS = 80_000;
 
 const NO_COMPANY: Readonly<CompanyInfo> = {
   CompanyInfoID: 0,
@@ -30,6 +34,7 @@ export class UserAccess {
   private userContextEx: UserContextEx | null = null;
   private companyInfo: CompanyInfo | null = null;
   private isCheckedInThisRun = false;
+  private rightsRetry: { companyId: number; delay: number; timer: ReturnType<typeof setTimeout> } | null = null;
 
   // ---- who ----------------------------------------------------------------------------------------------------------
 
@@ -128,7 +133,46 @@ export class UserAccess {
     if (company) this.setCompanyInfo(company);
   }
 
+  /**
+   * What another tab of the browser has made of the login that this tab knows. "renewed": the same user in the same
+   * company has logged in again. "none": somebody has logged out, or is just logging in.
+   */
+  getSharedLogin(): 'same' | 'renewed' | 'other' | 'none' {
+    // A phone has no other tabs, and its system may empty the store while the app runs.
+    const shared = SystemConfig.publishEnv === 'h5' && this.getIsLocalLogin() && this.cache.readShared();
+    if (!shared) return 'same';
+    const userId = Number(shared.login?.UserContext?.UserUnid);
+    const companyId = shared.company?.CompanyInfoID ?? null;
+    if (userId !== this.getLoginUserUNID() || companyId !== this.CurrentCompanyId) {
+      return shared.company ? 'other' : 'none';
+    }
+    return shared.login?.UserCode === this.loginInfo?.UserCode ? 'same' : 'renewed';
+  }
+
+  /** What this tab sends now would be done in the name of the user, or for the company, that another tab has chosen. */
+  getIsReplaced(): boolean {
+    return ['other', 'none'].includes(this.getSharedLogin());
+  }
+
+  /** Stores nothing: the other tab may be about to open another company. */
+  takeRenewedLogin(): void {
+    this.loginInfo = this.cache.readShared()?.login ?? this.loginInfo;
+    this.cache.forget();
+  }
+
+  /** Forgets the login of this tab for the one that is stored, if any. */
+  restoreSharedLogin(): void {
+    this.endRightsRetry();
+    this.cache.forget();
+    this.loginInfo = null;
+    this.companyInfo = null;
+    this.isCheckedInThisRun = false;
+    RemoteContext.Instance.setLoginInfo(null);
+    this.restoreLoginInfoFromCache();
+  }
+
   clearLoginInfo(): void {
+    this.endRightsRetry();
     CookieManager.Instance.clearAuthCookie();
     this.loginInfo = null;
     RemoteContext.Instance.setLoginInfo(null);
@@ -206,6 +250,7 @@ export class UserAccess {
 
   /**
    * Loads the rights of the current company: what is missing, or everything when forced. True when it had to ask.
+   * "LoadAppFunctionFinished" tells when they have come; when they haven't, they are asked for again after some seconds.
    * The rights stay with the company they were asked for, even when the user has moved on meanwhile.
    */
   async loadUserAccess(force: boolean, isV3: boolean, withFunctions = true): Promise<boolean> {
@@ -214,6 +259,7 @@ export class UserAccess {
     if (!login?.MobileAPIEncryptUserInfo || !company?.ShortCode) return false;
     const isCurrent = () => this.loginInfo === login && this.CurrentCompanyId === company.CompanyInfoID;
     let isLoaded = false;
+    let isComplete = true;
 
     if (force || !company.orderInfo?.IsWithFunction) {
       isLoaded = true;
@@ -222,6 +268,7 @@ export class UserAccess {
         company.ShortCode,
         withFunctions,
       );
+      isComplete = orders !== null;
       this.keepRights(login, company.CompanyInfoID, ({ orderInfo }) => ({
         // Without an answer the company keeps its rights, and the next check asks again.
         orderInfo: { IsWithFunction: orders !== null, OrderInfo: orders ?? orderInfo?.OrderInfo ?? [] },
@@ -233,28 +280,48 @@ export class UserAccess {
       const kvrp3 = await LoginApi.Instance.getKVRP3AccessActions(company.ShortCode);
       if (kvrp3) {
         this.keepRights(login, company.CompanyInfoID, ({ appActions }) => ({ appActions: { ...appActions, kvrp3 } }));
+      } else {
+        isComplete = false;
       }
     }
+    if (!withFunctions || !isCurrent()) return isLoaded;
+    if (isComplete) {
+      this.endRightsRetry();
+      if (isLoaded) this.announceRights();
+    } else {
+      this.retryRights(company.CompanyInfoID, isV3);
+    }
     return isLoaded;
+  }
+
+  private announceRights(): void {
+    AppEvents.Instance.announceLoadAppFunctionFinished({ commond: 'LoadAppFunctionFinished', data: 'finished' });
+  }
+
+  /** Says once that rights are missing: tabs and entries without them don't show. */
+  private retryRights(companyId: number, isV3: boolean): void {
+    const last = this.rightsRetry?.companyId === companyId ? this.rightsRetry : null;
+    this.endRightsRetry();
+    if (!last) ports.ui?.toast('未能获取您的权限，部分功能暂不显示，稍后将自动重试');
+    const delay = last ? Math.min(last.delay * 2, LONGEST_RETRY_MS) : FIRST_RETRY_MS;
+    const timer = setTimeout(() => void this.loadUserAccess(false, isV3), delay);
+    this.rightsRetry = { companyId, delay, timer };
+  }
+
+  private endRightsRetry(): void {
+    clearTimeout(this.rightsRetry?.timer);
+    this.rightsRetry = null;
   }
 
   private async loadUserAccessOnLogin(onLogin: boolean): Promise<void> {
     const isV3 = SystemConfig.appCode === 'caiyitongv3';
     const withFunctions = SystemConfig.isNeedLoadFunctionORACOnLogin;
-    const login = this.loginInfo;
     const companyId = this.CurrentCompanyId;
-    const announce = () => {
-      if (this.loginInfo !== login || this.CurrentCompanyId !== companyId) return;
-      AppEvents.Instance.announceLoadAppFunctionFinished({ commond: 'LoadAppFunctionFinished', data: 'finished' });
-    };
-
     const isLoaded = await this.loadUserAccess(onLogin, isV3, withFunctions);
-    if (withFunctions) {
-      if (onLogin) announce();
-    } else if (isLoaded) {
-      // The user need not wait for the functions: the home frames read their rights again when these have come.
-      void this.loadUserAccess(true, isV3).then(announce);
-    }
+    // The user need not wait for the functions: the home frames read their rights again when these have come.
+    if (isLoaded && !withFunctions) void this.loadUserAccess(true, isV3);
+    // Without new rights the screens still have to follow those that the company has had before.
+    else if ((!isLoaded || this.rightsRetry) && this.CurrentCompanyId === companyId) this.announceRights();
   }
 
   private keepRights(
@@ -262,7 +329,7 @@ export class UserAccess {
     companyId: number,
     getRights: (company: CompanyInfo) => Pick<CompanyInfo, 'orderInfo' | 'appActions'>,
   ): void {
-    if (this.loginInfo !== login) return;
+    if (this.loginInfo !== login || this.getIsReplaced()) return;
     const renew = (company: CompanyInfo) =>
       company.CompanyInfoID === companyId ? { ...company, ...getRights(company) } : company;
     if (this.userContextEx) {

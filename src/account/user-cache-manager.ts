@@ -7,6 +7,7 @@ export class UserCacheManager {
   private readonly held = new Map<string, unknown>();
   /** The last user seen. It outlives a logout, which has to find the company keys of that user. */
   private userId = '0';
+  private isStoring = true;
 
   getLoginInfo(): LoginInfo | null {
     const login = this.read<LoginInfo>(UserCacheKeys.UserInfo);
@@ -17,6 +18,19 @@ export class UserCacheManager {
   setLoginInfo(login: LoginInfo | null): void {
     this.rememberUser(login);
     this.write(UserCacheKeys.UserInfo, login);
+  }
+
+  /** What the store says now: the other tabs of the browser write there too. None where nothing can be stored. */
+  readShared(): { login: LoginInfo | null; company: CompanyInfo | null } | null {
+    if (!this.isStoring) return null;
+    const login = parse<LoginInfo>(WebStore.local.get(UserCacheKeys.UserInfo));
+    const companyKey = `${UserCacheKeys.UserLastCompanyInfo}_${login?.UserContext?.UserUnid}`;
+    return { login, company: login && parse<CompanyInfo>(WebStore.local.get(companyKey)) };
+  }
+
+  /** The next reads come from the store. */
+  forget(): void {
+    this.held.clear();
   }
 
   getUserContextEx(): UserContextEx | null {
@@ -55,14 +69,9 @@ export class UserCacheManager {
 
   private read<T>(key: string): T | null {
     if (!this.held.has(key)) {
-      const text = WebStore.local.get(key);
-      if (!text) return null;
-      try {
-        this.held.set(key, JSON.parse(text));
-      } catch {
-        console.error('无法读取本地登录信息,key=' + key);
-        return null;
-      }
+      const value = parse<T>(WebStore.local.get(key));
+      if (value === null) return null;
+      this.held.set(key, value);
     }
     return this.held.get(key) as T;
   }
@@ -73,7 +82,17 @@ export class UserCacheManager {
       WebStore.local.remove(key);
     } else {
       this.held.set(key, value);
-      WebStore.local.set(key, JSON.stringify(value));
+      this.isStoring = WebStore.local.set(key, JSON.stringify(value));
     }
+  }
+}
+
+function parse<T>(text: string | null): T | null {
+  if (!text) return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    console.error('无法读取本地登录信息');
+    return null;
   }
 }

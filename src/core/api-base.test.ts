@@ -52,9 +52,9 @@ describe('ApiBase', () => {
 
   it('loads again on a refresh, for a corrupt entry, a long key and after an exception', async () => {
     const loader = vi.fn(async () => 'x');
-    localStorage.setItem('key_sj', 'json_{');
+    localStorage.setItem('C1_7_key_sj', 'json_{');
     await service.getJSONDataFromCacheNew('key', false, 60, loader);
-    expect(localStorage.getItem('key_sj')).toBe('json_{"jsonData":"x"}');
+    expect(localStorage.getItem('C1_7_key_sj')).toBe('json_{"jsonData":"x"}');
     await service.getJSONDataFromCacheNew('key', true, 60, loader);
     await service.getJSONDataFromCacheNew('k'.repeat(41), false, 60, loader);
     expect(loader).toHaveBeenCalledTimes(3);
@@ -64,7 +64,15 @@ describe('ApiBase', () => {
     ]).toEqual([1, null]);
   });
 
-  it("doesn't keep one company's list for the next", async () => {
+  it("offers nobody another company's list", async () => {
+    await service.getJSONDataFromCacheNew('key', false, 60, async () => 'of C1');
+    openCompany('C2');
+    expect(await service.getJSONDataFromCacheNew('key', false, 60, async () => 'of C2')).toBe('of C2');
+    openCompany('C1');
+    expect(await service.getJSONDataFromCacheNew('key', false, 60, async () => 'asked again')).toBe('of C1');
+  });
+
+  it("doesn't keep an answer that comes after a switch", async () => {
     const load = async () => {
       openCompany('C2');
       return ['of C1'];

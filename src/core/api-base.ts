@@ -163,21 +163,20 @@ export class ApiBase {
     return [this.cacheKeyPrefix, name, ...args].join('_');
   }
 
-  /** Loads once and keeps the value until the next cache clear. Failures are handed on, but not kept. */
+  /** Loads once and keeps the value for this user and company until the next cache clear. Failures are only handed on. */
   async getJSONDataFromCacheNew<T>(
     cacheKey: string | null | undefined,
     refresh: boolean,
     _lifetime: number,
     loader: () => Promise<T>,
   ): Promise<T | null> {
-    const storageKey = cacheKey && cacheKey.length <= LONGEST_STORED_KEY ? `${cacheKey}_sj` : null;
+    const { loginMark } = RemoteContext.Instance;
+    const storageKey = cacheKey && cacheKey.length <= LONGEST_STORED_KEY ? `${loginMark}_${cacheKey}_sj` : null;
     if (storageKey && refresh !== true) {
       const held = this.getCacheJsonData<T>(storageKey);
       if (held !== undefined) return held;
     }
     try {
-      // The keys name neither user nor company, so an answer for the last ones must not stay.
-      const { loginMark } = RemoteContext.Instance;
       const value = await loader();
       if (storageKey && !isFailedReply(value) && loginMark === RemoteContext.Instance.loginMark) {
         this.saveJsonDataToCache(storageKey, value);

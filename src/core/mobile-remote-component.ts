@@ -20,6 +20,8 @@ export interface RequestOptions {
   xhrFields?: { withCredentials?: boolean };
   /** In ms. */
   timeout?: number;
+  /** For the requests that end a login which the client has forgotten already. */
+  authCookie?: string | null;
 }
 
 export interface FailureReply {
@@ -44,7 +46,7 @@ export class MobileRemoteComponent {
     if (!device) throw new Error('The device is not chosen yet.');
 
     const sent = request.dataType === 'jsonp' ? { ...request, url: withCallback(request.url) } : request;
-    const cookie = CookieManager.Instance.getAuthCookie();
+    const cookie = request.authCookie ?? CookieManager.Instance.getAuthCookie();
     if (cookie) {
       device.setCookie(sent.url, cookie, { http: true, secure: false, now: Date.now(), ignoreError: false });
     }

@@ -13,6 +13,10 @@ export interface LoginPort {
   readonly CurrentCompanyInfo: CompanyInfo | null;
   readonly UserContextEx: UserContextEx | null;
   getIsLoginByBeforeLoadNeedAuthData(callback: (state: LoginState) => void, force?: boolean, alert?: boolean): void;
+  /** Another tab of the browser has changed the user or the company: what this one sends would be theirs. */
+  isReplaced(): boolean;
+  /** After a request that was refused for want of a login: does the login hold after all? Else the user logs in again. */
+  checkAfterRefusal(): Promise<boolean>;
   /** "no" once the user was asked to allow notifications. */
   getIsCanNotSetNoticeSetting(): string | null;
   setIsCanNotSetNoticeSetting(): void;

@@ -115,6 +115,35 @@ describe('Remote', () => {
     expect(JSON.stringify(device.reports)).not.toContain('secret');
   });
 
+  it('strikes what was sent out of the page that it reports', async () => {
+    const quoted = 'Error in pwd=ge%22heim1&amp;json={&quot;Phone&quot;:15400000001} for token topsecret of 林小禾';
+    const device = use(answer(500, quoted));
+    const json = JSON.stringify({ Phone: 15400000001, Name: '林小禾采购' });
+    await remote.jsonPost(`${URL}&tk=topsecret`, { pwd: 'ge"heim1', json }, false, true);
+    await settle();
+    const report = JSON.stringify(device.reports);
+    expect(report).toContain('Error in pwd=***');
+    for (const value of ['heim1', '15400000001', 'topsecret']) expect(report).not.toContain(value);
+  });
+
+  it.each([
+    ['holds', true, '您未授权访问:act=Sell.SellBill.Query', 2],
+    ['is over', false, '登录已失效，请重新登录', 1],
+  ])('asks once whether a refused login holds: it %s', async (_what, holds, message, count) => {
+    let login: object | null = {};
+    const checkAfterRefusal = vi.fn(async () => {
+      if (!holds) login = null;
+      return holds;
+    });
+    ports.login = { getLoginInfo: () => login, isReplaced: () => false, checkAfterRefusal } as never;
+    const device = use(answer(401));
+    expect(await remote.jsonPost(URL)).toMatchObject({ success: false, message });
+    ports.login = null;
+    expect(checkAfterRefusal).toHaveBeenCalledOnce();
+    expect(device.sent).toHaveLength(count);
+    expect(shownPrompt()?.text).toBe(holds ? message : undefined);
+  });
+
   it('tells when the phone is offline', async () => {
     use(answer(0)).IsNetWorkOnline = false;
     await remote.jsonPost(URL);

@@ -13,14 +13,17 @@ import { MsgReportService } from './msg-report.service';
 import { ports } from './ports';
 import { RemoteErrorCode } from './remote-error-code';
 import { NO_REPLY, Response } from './response';
+import { strikeSentValues } from './sent-values';
 import { SystemConfig } from './system-config';
 
 const TIMEOUT_MS = 30000;
 const LAST_ATTEMPT = 2;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
+export const LOGIN_OVER = '登录已失效，请重新登录';
+const LOGIN_REPLACED = '登录用户或公司已在另一个页面变更';
 /** For requests that also carry the browser's own cookies. */
-const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };
+export const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };
 
 export interface CallOptions extends RequestOptions {
   /** No prompt for this call. */
@@ -31,6 +34,8 @@ export interface CallOptions extends RequestOptions {
   title?: string;
   /** For the error report itself, whose failure must not cause the next report. */
   noReport?: boolean;
+  /** For the question whether the login holds, which must not ask itself. */
+  isLoginCheck?: boolean;
 }
 
 interface Failure {
@@ -107,6 +112,9 @@ export class Remote {
   }
 
   ajax<T>(options: CallOptions, attempt = 0): Promise<T> {
+    if (ports.login?.isReplaced()) return Promise.resolve(new Response<object>().set({}, LOGIN_REPLACED, false) as T);
+    const isLoggedIn = () => Boolean(ports.login?.getLoginInfo());
+    const canAsk = isLoggedIn() && !options.isLoginCheck;
     return new Promise((resolve) => {
       const fail = (failure: Failure) => resolve(this.fail(options, failure) as T);
       if (attempt > LAST_ATTEMPT) {
@@ -126,11 +134,16 @@ export class Remote {
           resolve((options.pretreat ? this.afterCallRemote(options.silent, options.title, reply) : reply) as T),
         error: (reply, textStatus) => {
           const failure = describeFailure(options, reply, textStatus);
-          if (failure.code !== RemoteErrorCode.LoginOut) {
+          // A service that refuses again although the login holds misses a right.
+          const isRefused = failure.code === RemoteErrorCode.Code401 && attempt === 0;
+          if (!canAsk || !(isRefused || failure.code === RemoteErrorCode.LoginOut)) {
             fail(failure);
             return;
           }
-          this.autoLogin((isRenewed) => (isRenewed ? resolve(this.ajax<T>(options, attempt + 1)) : fail(failure)));
+          this.autoLogin((isRenewed) => {
+            if (isRenewed) resolve(this.ajax<T>(options, attempt + 1));
+            else fail(isLoggedIn() ? failure : { ...failure, message: LOGIN_OVER, silent: true });
+          });
         },
       };
       try {
@@ -169,9 +182,9 @@ export class Remote {
     return new Response<T>(title).setOirResponse(reply).set(data, message, !isFailed, status);
   }
 
-  /** Renews the login after a time-out and tells whether it did. This client leaves that to the login screen. */
+  /** The login itself is asked whether it holds, which also renews a lost cookie. When it is over, it tells the user. */
   protected autoLogin(done: (isRenewed: boolean) => void): void {
-    done(false);
+    void ports.login?.checkAfterRefusal().then(done, () => done(false));
   }
 
   private send<T>(options: CallOptions): Promise<T> {
@@ -280,8 +293,8 @@ function describeFailure(options: CallOptions, reply: FailureReply, textStatus: 
 }
 
 function failureRecord(options: CallOptions, status: number, responseText?: string) {
-  const settings = { ...options, url: shownUrl(options.url), data: undefined };
-  return { status, responseText: responseText || '无返回值', settings };
+  const settings = { ...options, url: shownUrl(options.url), data: undefined, authCookie: undefined };
+  return { status, responseText: responseText ? strikeSentValues(responseText, options) : '无返回值', settings };
 }
 
 const findAction = (url: string) => /[?&](act=[^&#]*)/.exec(url)?.[1];

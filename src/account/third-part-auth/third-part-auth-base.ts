@@ -110,7 +110,8 @@ export abstract class ThirdPartAuthBase {
       return false;
     }
     const isUnbound = await ThirdLoginApi.Instance.unbind(record.PortalApiThirdPartType, record.ThirdPartId);
-    if (isUnbound) this.setThirdPartAuthInfo(null);
+    // The next user may have signed in meanwhile.
+    if (isUnbound && this.getThirdPartAuthInfo()?.ThirdPartId === record.ThirdPartId) this.setThirdPartAuthInfo(null);
     return isUnbound;
   }
 

@@ -20,7 +20,11 @@ describe('ActionPage', () => {
   beforeEach(() => {
     localStorage.clear();
     ports.device = () => ({ IsNetWorkOnline: true, setCookie() {}, sendRequest }) as unknown as DeviceShell;
-    ports.login = { CurrentCompanyCode: 'C1', getLoginInfo: () => ({ UserContext: { UserUnid: 7 } }) } as LoginPort;
+    ports.login = {
+      CurrentCompanyCode: 'C1',
+      getLoginInfo: () => ({ UserContext: { UserUnid: 7 } }),
+      isReplaced: () => false,
+    } as LoginPort;
   });
 
   afterEach(() => {

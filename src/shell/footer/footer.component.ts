@@ -64,6 +64,8 @@ export class FooterComponent extends FooterBase {
   }
 
   protected openPage(name: string): boolean {
+    // Asks the servers only for what hasn't come yet.
+    void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(() => this.getFunctionAuth());
     if (!UserAccess.Instance.getIsCheckLoginFromService()) {
       ui.toast('正在检测用户授权，请稍候');
       return false;

@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../platform/account/account-book';
+import { SAMPLE_PASSWORD } from '../platform/data/accounts';
+import { endLogin, logIn } from './support/account';
+import { answerDialog, openScreen } from './support/app';
+import { expect, test } from './support/test';
+
+async function fillPasswords(page: Page): Promise<void> {
+  await page.getByLabel('原始密码').fill(SAMPLE_PASSWORD);
+  await page.getByLabel('新密码', { exact: true }).fill('steel678');
+  await page.getByLabel('确认密码').fill('steel678');
+}
+
+const save = (page: Page) => page.getByRole('button', { name: '保存' }).tap();
+
+async function logInAgain(page: Page, loginName: string): Promise<void> {
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  await page.getByRole('textbox', { name: '登录账号' }).fill(loginName);
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByRole('textbox', { name: '密码', exact: true }).fill(SAMPLE_PASSWORD);
+  await page.getByLabel('已阅读并同意').check();
+  await page.getByRole('button', { name: '登录', exact: true }).tap();
+}
+
+test('an ended login leads to the login, and back to what was typed', async ({ page, platform }) => {
+  await openScreen(page, 'changepwdbyold');
+  await fillPasswords(page);
+  await endLogin(page);
+  await save(page);
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInAgain(page, 'linhe');
+  await expect(page).toHaveURL(/\/changepwdbyold$/);
+  await expect(page.getByLabel('原始密码')).toHaveValue(SAMPLE_PASSWORD);
+  await save(page);
+  await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
+  expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
+});
+
+test('after an ended login another user finds nothing of the last one', async ({ page }) => {
+  await openScreen(page, 'changepwdbyold');
+  await fillPasswords(page);
+  await endLogin(page);
+  await save(page);
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInAgain(page, 'zhoucang');
+  await expect(page).toHaveURL(/\/home\//);
+});
+
+test('a lost cookie is renewed without a word while the login holds', async ({ page, platform }) => {
+  await logIn(page);
+  await page.goto('/h5/changepwdbyold');
+  await fillPasswords(page);
+  await page.context().clearCookies();
+  await save(page);
+  await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
+  expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
+});
+
+test('a tab follows the user and the company of another one', async ({ page, context }) => {
+  await logIn(page);
+  await page.goto('/h5/home/my');
+  const other = await context.newPage();
+  await logIn(other, 'zhoucang');
+  await answerDialog(page, '您已在另一个页面登录为周小仓，本页面已随之切换');
+  await expect(page).toHaveURL(/\/h5\/home\/my$/);
+  await logIn(other, 'linhe', 1002);
+  await answerDialog(page, '您已在另一个页面登录为林小禾，本页面已随之切换');
+  await logIn(other, 'linhe', 1001);
+  await answerDialog(page, '您已在另一个页面切换到青禾样例钢铁贸易有限公司，本页面已随之切换');
+});
+
+test('a tab that has not heard of another user yet sends nothing in his name', async ({ page, context, platform }) => {
+  await page.addInitScript(() => addEventListener('storage', (event) => event.stopImmediatePropagation(), true));
+  await logIn(page);
+  await page.goto('/h5/changepwdbyold');
+  await fillPasswords(page);
+  await logIn(await context.newPage(), 'zhoucang');
+  await save(page);
+  await answerDialog(page, '登录用户或公司已在另一个页面变更');
+  expect(accounts(platform).named('zhoucang')[0].password).toBe(SAMPLE_PASSWORD);
+});
+
+test('rights that did not come are asked for again when a tab is tapped', async ({ page, platform }) => {
+  await logIn(page);
+  await page.evaluate(() => {
+    const key = 'L0_LASTCOMPANYINFO_10001';
+    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), orderInfo: null }));
+  });
+  platform.fail({ path: 'PublicGetUserOrder', kind: 'status' });
+  await page.goto('/app/mobileh5ui/home/my');
+  await expect(page.getByText('未能获取您的权限')).toBeVisible();
+  const bar = page.getByRole('navigation', { name: '主导航' });
+  await expect(bar.getByRole('button', { name: '物流' })).toHaveCount(0);
+  await bar.getByRole('button', { name: '消息' }).tap();
+  await expect(bar.getByRole('button', { name: '物流' })).toBeVisible();
+});

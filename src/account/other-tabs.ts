@@ -1,0 +1,50 @@
+import { ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { WebStore } from '../core/web-store';
+import { LoginManager } from './login-manager';
+import { UserAccess } from './user-access';
+
+/** Longer than a login takes to store its user and company. */
+const SETTLE_MS = 3000;
+/** Begins like the keys that a start leaves alone. */
+const BEFORE_KEY = 'L0_BEFORERESTART';
+
+/** The tabs of a browser share one cookie: this one starts anew as soon as another one has a new user or company. */
+export function watchOtherTabs(): void {
+  if (SystemConfig.publishEnv !== 'h5') return;
+  tellWhatChanged();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const look = () => {
+    clearTimeout(timer);
+    const shared = UserAccess.Instance.getSharedLogin();
+    if (shared === 'renewed') UserAccess.Instance.takeRenewedLogin();
+    if (shared === 'other') startAnew();
+    // A login begins with the end of the one before.
+    if (shared === 'none') timer = setTimeout(() => LoginManager.Instance.onLoginGone(), SETTLE_MS);
+  };
+  addEventListener('storage', look);
+  // A page that the browser had put aside has missed the events.
+  addEventListener('pageshow', look);
+}
+
+/** A home tab fits every user; what lies deeper belongs to the last one. */
+function startAnew(): void {
+  const userId = UserAccess.Instance.getLoginUserUNID();
+  WebStore.session.clear();
+  WebStore.session.set(BEFORE_KEY, String(userId));
+  if (location.pathname.includes('/home/')) location.reload();
+  else location.replace(new URL('loginsuc', document.baseURI));
+}
+
+function tellWhatChanged(): void {
+  const before = WebStore.session.get(BEFORE_KEY);
+  if (!before) return;
+  WebStore.session.remove(BEFORE_KEY);
+  const access = UserAccess.Instance;
+  if (!access.getIsLocalLogin()) return;
+  const isSameUser = before === String(access.getLoginUserUNID());
+  const change = isSameUser
+    ? `切换到${access.CurrentCompanyInfo?.CompanyName ?? '其他公司'}`
+    : `登录为${access.getLoginUserName() ?? '其他用户'}`;
+  ports.ui?.alert(`您已在另一个页面${change}，本页面已随之切换`);
+}
