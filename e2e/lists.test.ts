@@ -80,7 +80,6 @@ test('back shows a long list at the bill that was opened', async ({ page }) => {
   const bill = page.getByText('XS-202601-0035');
   await bill.tap();
   await expect(page.getByText('详情35')).toBeVisible();
-  await page.waitForFunction(() => String(history.state).startsWith('sp76b7n_'));
   await page.evaluate(() => history.back());
   await expect(bill).toBeInViewport();
 });

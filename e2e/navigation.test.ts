@@ -5,13 +5,7 @@ import { expect, test } from './support/test';
 const LIST = '/app/mobileh5ui/demo/msglist';
 const HOME = '/app/mobileh5ui/demo/home/transaction';
 
-/** A back press reaches the screen only once the navigation before it has written its history entry. */
-const settled = (page: Page) => page.waitForFunction(() => String(history.state).startsWith('sp76b7n_'));
-
-async function pressBack(page: Page): Promise<void> {
-  await settled(page);
-  await page.evaluate(() => history.back());
-}
+const pressBack = (page: Page): Promise<void> => page.evaluate(() => history.back());
 
 test('back from a detail shows the same list where it was left, and the detail opens anew', async ({ page }) => {
   await page.goto(LIST);
@@ -25,14 +19,12 @@ test('back from a detail shows the same list where it was left, and the detail o
 
   await page.getByRole('button', { name: '单据60', exact: true }).click();
   await expect(page.getByText('实例2')).toBeVisible();
-  await settled(page);
   await page.getByRole('button', { name: '返回' }).click();
   await expect(page.getByText('实例1，详情0')).toBeVisible();
 });
 
 test('back closes what is open, one at a time, and stays on the screen', async ({ page }) => {
   await page.goto(LIST);
-  await settled(page);
   const popup = page.getByRole('dialog', { name: '弹层' });
   const nextStep = page.getByText('下一步');
 
@@ -42,7 +34,7 @@ test('back closes what is open, one at a time, and stays on the screen', async (
   await expect(popup).toBeHidden();
   await expect(nextStep).toBeVisible();
 
-  await page.evaluate(() => history.back());
+  await pressBack(page);
   await expect(nextStep).toBeHidden();
   await page.getByRole('button', { name: '弹层' }).click();
   await expect(popup).toBeVisible();
@@ -53,15 +45,14 @@ test('back closes what is open, one at a time, and stays on the screen', async (
 
 test('back closes a dialog first, also where the screen has no way back of its own', async ({ page }) => {
   await page.goto(LIST);
-  await settled(page);
   await goTo(page, 'demo/kit');
   await page.getByRole('button', { name: '询问' }).click();
   const question = page.getByRole('alertdialog');
   await expect(question).toBeVisible();
-  await page.evaluate(() => history.back());
+  await pressBack(page);
   await expect(question).toBeHidden();
   await expect(page).toHaveURL(/demo\/kit$/);
-  await page.evaluate(() => history.back());
+  await pressBack(page);
   await expect(page.getByText('实例1')).toBeVisible();
 });
 
@@ -80,7 +71,6 @@ test('a home page asks before the app is left, at every back press', async ({ pa
 test('a form is asked at every back press, except at a second one right after', async ({ page }) => {
   await page.clock.install();
   await page.goto(LIST);
-  await settled(page);
   await page.getByRole('button', { name: '表单' }).click();
   for (const times of [1, 2]) {
     await pressBack(page);
@@ -93,7 +83,6 @@ test('a form is asked at every back press, except at a second one right after', 
 
 test('two queued navigations keep their order, and a deep link survives a reload', async ({ page }) => {
   await page.goto(LIST);
-  await settled(page);
   await page.getByRole('button', { name: '两次跳转' }).click();
   await expect(page.getByText('详情2')).toBeVisible();
   await expect(page).toHaveURL(/addcarno\/2$/);
@@ -105,12 +94,11 @@ test('two queued navigations keep their order, and a deep link survives a reload
 
 test('back leaves a list also after a screen that could not be opened', async ({ page }) => {
   await page.goto(LIST);
-  await settled(page);
   await withoutNetwork(page, async () => {
     await page.getByRole('button', { name: '表单' }).click();
     await expect(page.getByText('页面未能打开，请稍候再试')).toBeVisible();
   });
-  await page.evaluate(() => history.back());
+  await pressBack(page);
   await expect(page).not.toHaveURL(/msglist/);
 });
 

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Subject } from 'rxjs';
@@ -15,8 +14,6 @@ import { VisionHelper } from './vision-helper';
 
 const PUSH_ALIAS_DELAY = 2000;
 const LEAVE_DELAY = 200;
-/** So many back presses stay on the entry screen, which logs in again, before they leave the app. */
-const ENTRY_COUNT = 4;
 
 /** The consent popup, which only the SMS login carries. */
 export interface ConsentPopup {
@@ -28,7 +25,6 @@ export interface ConsentPopup {
 @Injectable({ providedIn: 'root' })
 export class LoginPageHelper {
   private readonly router = inject(Router);
-  private readonly location = inject(Location);
   private readonly appService = inject(AppService);
 
   private readonly afterTryAutoLoginSubject = new Subject<boolean>();
@@ -117,17 +113,11 @@ export class LoginPageHelper {
     }
     const page = target || this.authManger?.getAuthInstance().takeAfterLoginTarget();
     if (!page) await Utility.sleep(LEAVE_DELAY);
-    this.pushEntries();
     if (page && isWebAddress(page)) return location.replace(page);
     await this.router.navigateByUrl(page || '/loginsuc', { replaceUrl: Boolean(page) });
     // The notification that started the app was opened before there was a login.
     this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService);
     ports.ui?.hideIndicator();
-  }
-
-  private pushEntries(): void {
-    const entry = this.location.prepareExternalUrl('/entry');
-    for (let count = 0; count < ENTRY_COUNT; count++) history.pushState('root', 'root', entry);
   }
 
   // ---- face login ---------------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@ import {
   NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
+  NavigationSkipped,
   NavigationStart,
   Router,
 } from '@angular/router';
@@ -18,6 +19,7 @@ import { registerUi, ui } from '../framework/ui/ui';
 import { Utility } from '../utility/utility';
 import { MessageService } from '../workbench/message.service';
 import { AppInitiatorService } from './app-initiator.service';
+import { BackPress } from './navigation/back-press';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
 import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
 import { ScrollMemory } from './scroll-memory';
@@ -30,7 +32,7 @@ const SET_UP_DELAY = 300;
 /** Starts the client before the first screen, and stays for the back key and the scroll positions. */
 @Directive({ host: { '(window:resize)': 'resetPageSize()' } })
 export abstract class AppRootBase {
-  /** Listens before there is a router, which must not hear of a pop that a dialog has answered. */
+  /** Listens before there is a router, which must not hear of a back press. */
   protected readonly pops = fromEvent<PopStateEvent>(window, 'popstate').subscribe((event) => this.onPopState(event));
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
@@ -57,6 +59,7 @@ export abstract class AppRootBase {
     connectAccount();
     NavigationTaskQueue.Instance.init(this.route, this.router);
     this.appService.PageNavigate.init();
+    this.appService.PageNavigate.restore(BackPress.Instance.init(() => this.onBackPress()));
     this.initRouter();
     setTimeout(() => this.appService.hideAppLoading(), LONGEST_OVERLAY);
   }
@@ -64,17 +67,15 @@ export abstract class AppRootBase {
   /** For the roots of customised builds. */
   protected onNavigationEnd(_event: NavigationEnd, _previousUrl: string, _url: string): void {}
 
-  /** A back press answers an open dialog first; the next one reaches what has written the history entry. */
+  /** The router only hears of addresses that somebody else has written. */
   protected onPopState(event: PopStateEvent): void {
-    const queue = NavigationTaskQueue.Instance;
-    const ownModals = queue.onHistoryPop();
-    if (!ownModals && ui.dismissModal()) {
-      event.stopImmediatePropagation();
-      queue.restoreEntry(event.state, this.location.prepareExternalUrl(this.router.url));
-      return;
-    }
-    for (const modal of ownModals ?? []) ui.closeModal(modal);
-    if (event.state) queue.onHistoryStateChange(event.state, this.router, this.route);
+    if (BackPress.Instance.onPop(event.state)) event.stopImmediatePropagation();
+  }
+
+  /** A back press answers an open dialog first, then closes the popup opened last, then leaves the screen. */
+  protected onBackPress(): void {
+    if (this.router.url !== this.location.path(true)) this.location.replaceState(this.router.url);
+    if (!ui.dismissModal()) this.appService.PageNavigate.onBackPress();
   }
 
   /** Some phones leave the page scrolled up when the keyboard goes. */
@@ -85,20 +86,27 @@ export abstract class AppRootBase {
 
   private initRouter(): void {
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) this.scrollMemory.navigationStartScrollRecord();
+      if (event instanceof NavigationStart) this.beforeNavigation(event);
       if (event instanceof NavigationEnd) this.afterNavigation(event);
       if (event instanceof NavigationError) this.afterFailedNavigation(event);
       const isRefused = event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected;
-      if (isRefused || event instanceof NavigationError) this.appService.PageNavigate.onNavigationFailed();
+      const isOver = isRefused || event instanceof NavigationError || event instanceof NavigationSkipped;
+      if (isOver) this.appService.PageNavigate.onNavigationFailed();
     });
+  }
+
+  private beforeNavigation({ url }: NavigationStart): void {
+    this.scrollMemory.navigationStartScrollRecord();
+    this.appService.PageNavigate.onNavigationStart(url);
   }
 
   private afterNavigation(event: NavigationEnd): void {
     const previousUrl = this.curPageUrl;
-    this.scrollMemory.navigationEndScrollRecord(toUrlKey(previousUrl), toUrlKey(event.url));
-    this.onNavigationEnd(event, previousUrl, event.url);
-    this.appService.PageNavigate.onNavigationEnd(previousUrl, event.url, this.route);
-    this.curPageUrl = event.url;
+    const url = event.urlAfterRedirects;
+    this.scrollMemory.navigationEndScrollRecord(toUrlKey(previousUrl), toUrlKey(url));
+    this.onNavigationEnd(event, previousUrl, url);
+    this.appService.PageNavigate.onNavigationEnd(previousUrl, url, this.route);
+    this.curPageUrl = url;
     // The entry screen logs in behind the overlay; every other one has something to show.
     const screen = this.route.firstChild?.snapshot.data[SCREEN_ID];
     if (screen !== 'app-login-autologin') this.appService.hideAppLoading();

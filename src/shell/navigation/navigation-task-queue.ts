@@ -3,13 +3,12 @@ import { ports } from '../../core/ports';
 import type { ModalHandle } from '../../core/ui-kit';
 import { StringUtil } from '../../utility/string-util';
 
-/** What the queue writes into a history entry, so that the back key leads to a handler of ours. */
+/** What a back press leads to: the popup opened last, or at the bottom the screen itself. */
 export interface HistoryState {
   /** A back rule's key, or "comp" for a popup. */
   cmd: string;
-  /** The registration that hears of the pop. */
+  /** The registration that hears of the press. */
   id: string;
-  group: string;
   goBackUrl?: string | null;
   snapshotKey?: string;
 }
@@ -36,22 +35,25 @@ export interface HistoryStateChangedHandler {
 }
 
 type NavigationTask =
-  | { type: 'goback'; modals: ModalHandle[] }
+  | { type: 'goback'; modals: ModalHandle[]; id?: string }
   | { type: 'navigate'; commands: readonly unknown[]; extras?: NavigationExtras }
   | { type: 'navigatebyurl'; url: string; extras?: NavigationBehaviorOptions }
-  | { type: 'pushhistory'; cmd: string; id: string; source: string; state: Partial<HistoryState> }
-  | { type: 'statechange'; state: HistoryState; router: Router; route: ActivatedRoute };
+  | { type: 'pushhistory'; state: HistoryState; source: string; navigation?: number };
 
-/** The state of an entry whose back event has been handled; the leave guard reads it. */
-export const HANDLED_ENTRY = 'operedbyevent';
-/** Begins the state of the entry that lies on top of one with a `HistoryState`. */
-const MARKER = 'sp76b7n_';
-const LOGIN_URLS = ['/loginsuc', '/loginmobile', '/login'];
-/** Not less: the router answers a history pop in a timer of its own, which would cancel a navigation begun before. */
+interface Popup {
+  state: HistoryState;
+  /** The navigation that was running when it opened. */
+  navigation?: number;
+}
+
+export const LOGIN_URLS = ['/loginsuc', '/loginmobile', '/login'];
+/** Not less: the router answers a changed address in a timer of its own, which would cancel a navigation begun before. */
 const ROUTER_DELAY = 10;
-const LONGEST_POP = 500;
 
-/** The one channel through which screens change and history entries are written, one task after the other. */
+/**
+ * The one channel through which screens change and back presses are answered, one task after the other. What a press
+ * leads to is kept here and not in the browser's history, whose entries a browser may skip.
+ */
 export class NavigationTaskQueue {
   static readonly Instance = new NavigationTaskQueue();
 
@@ -60,7 +62,8 @@ export class NavigationTaskQueue {
   private readonly handlers: HistoryStateChangedHandler[] = [];
   private readonly tasks: NavigationTask[] = [];
   private isBusy = false;
-  private runningGoBack: { modals: ModalHandle[]; end: () => void } | null = null;
+  private screen: HistoryState | null = null;
+  private popups: Popup[] = [];
 
   init(route: ActivatedRoute, router: Router): void {
     this.route = route;
@@ -74,10 +77,17 @@ export class NavigationTaskQueue {
   removeHistoryStateChangedHandler(id: string): void {
     const index = this.handlers.findIndex((one) => one.id === id);
     if (index >= 0) this.handlers.splice(index, 1);
+    this.popups = this.popups.filter(({ state }) => state.id !== id);
   }
 
-  goBack(): void {
-    this.add({ type: 'goback', modals: ports.ui?.openModals() ?? [] });
+  /** What the back key does, once no dialog is open. */
+  onBackPress(): void {
+    this.add({ type: 'goback', modals: [] });
+  }
+
+  /** A step back of the client's own, which also closes the dialogs that are open now; with an id, it closes that popup. */
+  goBack(id?: string): void {
+    this.add({ type: 'goback', modals: id ? [] : (ports.ui?.openModals() ?? []), id });
   }
 
   navigate(commands: readonly unknown[], extras?: NavigationExtras): void {
@@ -95,39 +105,19 @@ export class NavigationTaskQueue {
   }
 
   /** Lets the next back press reach the handler registered under `id` instead of leaving the screen. */
-  pushHistory(cmd: string, id: string, source: string, state: Partial<HistoryState> = {}): void {
+  pushHistory(cmd: string, id: string, source: 'pagejump' | 'comp', state: Partial<HistoryState> = {}): void {
     cmd = cmd.trim();
     id = id.trim();
     if (!cmd || !id) {
       alert('必须添加cmd和id');
       return;
     }
-    this.add({ type: 'pushhistory', cmd, id, source, state });
+    const navigation = this.router?.getCurrentNavigation()?.id;
+    this.add({ type: 'pushhistory', state: { ...state, cmd, id }, source, navigation });
   }
 
-  /**
-   * Called first on every history pop. For a pop that our own `goBack` has caused it answers the dialogs that were open
-   * then and close now; what opened since belongs to the next step. For a back press it answers none.
-   */
-  onHistoryPop(): ModalHandle[] | null {
-    const goBack = this.runningGoBack;
-    goBack?.end();
-    return goBack?.modals ?? null;
-  }
-
-  /** Undoes a pop that a dialog has answered, so that the next back press finds the entry again. */
-  restoreEntry(state: unknown, address: string): void {
-    history.pushState(isHistoryState(state) ? MARKER + state.group : null, '', address);
-  }
-
-  /** Called on a history pop that carries a state. Only states that this queue wrote are delivered. */
-  onHistoryStateChange(state: unknown, router: Router, route: ActivatedRoute): void {
-    if (!isHistoryState(state)) return;
-    history.replaceState(HANDLED_ENTRY, '');
-    const task: NavigationTask = { type: 'statechange', state: { ...state }, router, route };
-    // What our own step back closes is closed before the next task opens something.
-    if (this.runningGoBack) this.tasks.unshift(task);
-    else this.add(task);
+  isAwaitingBack(id: string): boolean {
+    return this.popups.some(({ state }) => state.id === id);
   }
 
   private add(task: NavigationTask): void {
@@ -153,7 +143,7 @@ export class NavigationTaskQueue {
   private run(task: NavigationTask): void | Promise<void> {
     switch (task.type) {
       case 'goback':
-        return this.stepBack(task.modals);
+        return this.stepBack(task.modals, task.id);
       case 'navigate':
         setTimeout(
           () => this.router?.navigate(task.commands, { ...task.extras, relativeTo: this.route }),
@@ -164,21 +154,17 @@ export class NavigationTaskQueue {
         this.jump(task.url, task.extras);
         return;
       case 'pushhistory':
-        this.writeHistory(task);
+        this.remember(task);
         return;
-      case 'statechange':
-        return this.deliver(task);
     }
   }
 
-  /** Ends when the pop has arrived, so that it cannot hit what the next task opens. */
-  private async stepBack(modals: ModalHandle[]): Promise<void> {
-    await new Promise<void>((end) => {
-      this.runningGoBack = { modals, end };
-      setTimeout(end, LONGEST_POP);
-      history.back();
-    });
-    this.runningGoBack = null;
+  private stepBack(modals: ModalHandle[], id?: string): void | Promise<void> {
+    for (const modal of modals) ports.ui?.closeModal(modal);
+    const popup = id ? this.popups.find(({ state }) => state.id === id) : this.popups.at(-1);
+    if (popup) this.popups.splice(this.popups.indexOf(popup), 1);
+    const state = popup?.state ?? (id ? null : this.screen);
+    return state ? this.deliver(state) : undefined;
   }
 
   private jump(url: string, extras?: NavigationBehaviorOptions): void {
@@ -188,16 +174,21 @@ export class NavigationTaskQueue {
     }, ROUTER_DELAY);
   }
 
-  private writeHistory({ cmd, id, state }: NavigationTask & { type: 'pushhistory' }): void {
-    const group = `${id}_${StringUtil.random()}`;
-    history.replaceState({ ...state, cmd, id, group }, '');
-    history.pushState(MARKER + group, '');
+  private remember({ state, source, navigation }: NavigationTask & { type: 'pushhistory' }): void {
+    if (source !== 'pagejump') {
+      this.popups.push({ state, navigation });
+      return;
+    }
+    this.screen = state;
+    // What a new screen has opened at once stays; the popups of the last one are gone.
+    this.popups = this.popups.filter((popup) => popup.navigation !== undefined && popup.navigation === navigation);
   }
 
-  private async deliver({ state, router, route }: NavigationTask & { type: 'statechange' }): Promise<void> {
-    const context = { route, router };
+  private async deliver(state: HistoryState): Promise<void> {
+    if (!this.route || !this.router) return;
+    const context = { route: this.route, router: this.router };
     for (const { id, handler, scope } of [...this.handlers]) {
-      if (id !== String(state.id)) continue;
+      if (id !== state.id) continue;
       try {
         await handler.call(scope, id, state.cmd, state, context);
       } catch (exception) {
@@ -216,8 +207,4 @@ export class NavigationTaskQueue {
       }
     }
   }
-}
-
-function isHistoryState(state: unknown): state is HistoryState {
-  return typeof state === 'object' && state !== null && 'cmd' in state && !!state.cmd;
 }

@@ -1,11 +1,12 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
-import type { ActivatedRoute } from '@angular/router';
+import { type ActivatedRoute, Router } from '@angular/router';
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { StringUtil } from '../../utility/string-util';
-import { findBackRule, isBackRuleKey } from './back-rules';
-import { type HistoryState, NavigationTaskQueue } from './navigation-task-queue';
+import { type BackRuleKey, findBackRule, isBackRuleKey } from './back-rules';
+import { BackPress } from './back-press';
+import { type HistoryState, LOGIN_URLS, NavigationTaskQueue } from './navigation-task-queue';
 import { PageReuseStrategy } from './page-reuse-strategy';
 
 /** A screen that asked to be returned to. */
@@ -14,20 +15,28 @@ export interface GobackData {
   url: string;
 }
 
+const HOME = '/loginsuc';
 const PATH_CHECK_INTERVAL = 100;
 const LONGEST_PATH_CHECK = 30_000;
+const LONGEST_LEAVING = 500;
 
 /** Decides where the back key leads from each screen. */
 @Injectable({ providedIn: 'root' })
 export class PageNavigateService {
   private readonly location = inject(Location);
+  private readonly router = inject(Router);
   private readonly id = 'pageB785';
   private backStack: GobackData[] = [];
   private isAskingExitApp = false;
   private isCheckingPath = false;
   private homePath = '';
   /** What a back press has taken, until the next screen shows. */
-  private leaving: { state: HistoryState; target: GobackData | null } | null = null;
+  private leaving: { target?: GobackData } | null = null;
+  private isPressedAgain = false;
+  /** The shown screen has said where the next one leads back to. */
+  private isRemembered = false;
+  /** A screen that goes back by itself takes the entry out and opens its address. */
+  private removedUrl: string | null = null;
 
   /** A back press has been taken, and the next screen isn't there yet. */
   get isLeaving(): boolean {
@@ -43,34 +52,63 @@ export class PageNavigateService {
     });
   }
 
-  /** `newUrl` is the URL asked for: after a login the market tab gets no entry of its own. */
+  /** A back press is leaving the screen, not a tap on something in it. */
+  get isGoingBack(): boolean {
+    return this.leaving !== null;
+  }
+
+  /** After a reload the way back is what it was before. */
+  restore(wayBack: unknown[]): void {
+    this.backStack = wayBack as GobackData[];
+  }
+
+  /** The back key, once no dialog is open. While another screen loads it gives that up; the next press goes back. */
+  onBackPress(): void {
+    const navigation = this.router.getCurrentNavigation();
+    if (this.leaving) this.isPressedAgain = true;
+    else if (!navigation) NavigationTaskQueue.Instance.onBackPress();
+    else if (this.router.navigated) navigation.abort();
+  }
+
+  /** Details and forms open fresh, also when they were left by another way than back. */
+  onNavigationStart(url: string): void {
+    const isOnWayBack = this.leaving || this.backStack.some((entry) => entry.url === url);
+    if (!isOnWayBack && findBackRule(url)?.key === 'goback-removesnaps') PageReuseStrategy.dropKept(url);
+  }
+
+  /** `newUrl` is the URL shown, after redirects. */
   onNavigationEnd(previousUrl: string, newUrl: string, route: ActivatedRoute): void {
+    const isBack = this.leaving !== null || newUrl === this.removedUrl;
+    const { isRemembered } = this;
     this.leaving = null;
-    if (!newUrl || newUrl === previousUrl) return;
-    const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
-    const rule = findBackRule(url);
-    if (!rule) {
-      console.warn(`当前页面=${StringUtil.withoutQuery(url)}，未配置返回路径`);
-      return;
+    this.removedUrl = null;
+    this.isRemembered = false;
+    if (newUrl && newUrl !== previousUrl) {
+      const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
+      const rule = this.findRule(url);
+      if (rule.key === 'root') this.leaveNothingBehind();
+      else if (!isBack && !isRemembered) this.rememberOpener(previousUrl, url, rule.goBackUrl);
+      const snapshotKey = PageReuseStrategy.getSnapshotKeyByRoute(route);
+      const state: Partial<HistoryState> = { snapshotKey, goBackUrl: rule.goBackUrl };
+      NavigationTaskQueue.Instance.pushHistory(rule.key, this.id, 'pagejump', state);
+      BackPress.Instance.onScreenShown(this.backStack);
     }
-    const state: Partial<HistoryState> = { snapshotKey: PageReuseStrategy.getSnapshotKeyByRoute(route) };
-    if (rule.key === 'root') this.clearAllGobackUrl();
-    else state.goBackUrl = rule.goBackUrl;
-    NavigationTaskQueue.Instance.pushHistory(rule.key, this.id, 'pagejump', state);
+    this.pressAgain();
   }
 
   /** The screen that a back press was to leave is still there, so the next one has to find everything as it was. */
   onNavigationFailed(): void {
     if (!this.leaving) return;
-    const { state, target } = this.leaving;
+    const { target } = this.leaving;
     this.leaving = null;
     if (target) this.backStack.push(target);
     PageReuseStrategy.keepCurRouteSnapshot();
-    NavigationTaskQueue.Instance.pushHistory(state.cmd, this.id, 'pagejump', state);
+    this.pressAgain();
   }
 
   /** Screens call this just before they open another one. */
   addGobackUrl(url: string, key = StringUtil.random()): GobackData | null {
+    this.isRemembered = true;
     if (this.backStack.at(-1)?.url === url) return null;
     const entry = { key, url };
     this.backStack.push(entry);
@@ -84,7 +122,7 @@ export class PageNavigateService {
 
   removeGobackData(key: string): void {
     const index = this.backStack.map((entry) => entry.key).lastIndexOf(key);
-    if (index >= 0) this.backStack.splice(index, 1);
+    if (index >= 0) this.removedUrl = this.backStack.splice(index, 1)[0].url;
   }
 
   clearAllGobackUrl(): void {
@@ -100,7 +138,7 @@ export class PageNavigateService {
   }
 
   getHomePagePath(): string {
-    return this.homePath || '/loginsuc';
+    return this.homePath || HOME;
   }
 
   askExitApp(): void {
@@ -110,7 +148,7 @@ export class PageNavigateService {
       '您想要退出应用吗?',
       () => {
         this.isAskingExitApp = false;
-        ports.device()?.exitApp();
+        this.leaveApp();
       },
       () => (this.isAskingExitApp = false),
     );
@@ -135,28 +173,76 @@ export class PageNavigateService {
     }
   }
 
+  /** A browser tab has no app to leave: it goes back to the page before. Where there is none, the device answers. */
+  private leaveApp(): void {
+    const { systemType, systemSubType } = SystemConfig;
+    if (systemType !== 'browser' || systemSubType !== 'browser') {
+      ports.device()?.exitApp();
+      return;
+    }
+    const timer = setTimeout(() => ports.device()?.exitApp(), LONGEST_LEAVING);
+    addEventListener('pagehide', () => clearTimeout(timer), { once: true });
+    BackPress.Instance.leavePage();
+  }
+
+  private findRule(url: string): { key: BackRuleKey; goBackUrl?: string } {
+    const isLogin = this.router.getCurrentNavigation()?.extras.state?.['root'] === true;
+    if (isLogin) return { key: 'root' };
+    const rule = findBackRule(url);
+    if (!rule) console.warn(`当前页面=${StringUtil.withoutQuery(url)}，未配置返回路径`);
+    return rule ?? { key: 'goback' };
+  }
+
+  /** From a root screen there is no way back to the details before it. */
+  private leaveNothingBehind(): void {
+    this.clearAllGobackUrl();
+    PageReuseStrategy.dropKept((url) => findBackRule(url)?.key === 'goback-removesnaps');
+  }
+
+  /** For screens that were opened without a word about the way back. */
+  private rememberOpener(previousUrl: string, url: string, fixedUrl?: string): void {
+    // Opening the screen that back would lead to is a step back.
+    if (this.backStack.at(-1)?.url === url) {
+      this.backStack.pop();
+      return;
+    }
+    const { trigger, extras } = this.router.getCurrentNavigation() ?? {};
+    const isReplaced = trigger === 'imperative' && extras?.replaceUrl;
+    // A screen that isn't kept has been finished with.
+    const opener = fixedUrl ?? (PageReuseStrategy.isKept(previousUrl) ? previousUrl : null);
+    if (previousUrl && !isReplaced && opener) this.backStack.push({ key: StringUtil.random(), url: opener });
+  }
+
+  private pressAgain(): void {
+    const { isPressedAgain } = this;
+    this.isPressedAgain = false;
+    if (isPressedAgain) this.onBackPress();
+  }
+
   private onHistoryStateChanged(cmd: string, state: HistoryState): void {
     const key = cmd.trim();
     if (!isBackRuleKey(key)) return;
     if (key === 'root') {
       this.isAskingExitApp = false;
       this.askExitApp();
-      NavigationTaskQueue.Instance.pushHistory('root', this.id, 'pagejump');
       return;
     }
     this.gobackPage(state, key === 'goback-removesnaps');
   }
 
   private gobackPage(state: HistoryState, isSnapshotDropped: boolean): void {
-    // What this screen has opened was never shown, or was left without a rule of ours.
-    if (this.getLastGobackData()?.url === this.location.path()) this.backStack.pop();
-    const target = this.getLastGobackData();
-    if (target) this.removeGobackData(target.key);
-    this.leaving = { state, target };
+    const here = this.location.path();
+    // What this screen has opened was never shown.
+    while (this.backStack.at(-1)?.url === here) this.backStack.pop();
+    const target = this.backStack.pop();
+    const url = [target?.url, state.goBackUrl].map((one) => one?.trim()).find((one) => one && one !== here);
+    // The home page would ask a guest to log in, which is what he has just turned down.
+    if (!url && LOGIN_URLS.includes(here)) return this.askExitApp();
+    const home = this.getHomePagePath();
+    this.leaving = { target };
     const snapshotKey = state.snapshotKey?.trim();
     if (isSnapshotDropped && snapshotKey) PageReuseStrategy.deleteCurRouteSnapshotByKey(snapshotKey);
-    const url = (target?.url ?? state.goBackUrl)?.trim() || this.getHomePagePath();
-    NavigationTaskQueue.Instance.navigateByUrl(url, { replaceUrl: true });
+    NavigationTaskQueue.Instance.navigateByUrl(url ?? (home === here ? HOME : home), { replaceUrl: true });
   }
 
   private onHistoryStateChangedError(): void {

@@ -11,16 +11,19 @@ import { StringUtil } from '../../utility/string-util';
 /** What a kept screen is found by: the text id of its screen, given as route data. Class names change with a build. */
 export const SCREEN_ID = 'screen';
 
+interface KeptScreen {
+  url: string;
+  handle: DetachedRouteHandle;
+}
+
 /**
  * Keeps every screen that is left and shows it again when its URL comes back, with its rows, filters and state.
- * Whoever wants a fresh screen next time drops its snapshot first.
+ * `dropKept` drops what is kept; the operations named "delete" also don't keep the screen that is left next.
  */
 export class PageReuseStrategy implements RouteReuseStrategy {
-  private static readonly snapshots = new Map<string, DetachedRouteHandle>();
-  /** The snapshot key whose next store is skipped. */
+  private static readonly snapshots = new Map<string, KeptScreen>();
+  /** The snapshot key or URL key under which the next screen that is left isn't kept. */
   private static waitDelete: string | null = null;
-  /** The beginning of a snapshot key whose next store is skipped. */
-  private static waitDeleteFixKey: string | null = null;
 
   shouldDetach(route: ActivatedRouteSnapshot): boolean {
     return route.data['keep'] !== false;
@@ -34,8 +37,13 @@ export class PageReuseStrategy implements RouteReuseStrategy {
       return;
     }
     PageReuseStrategy.drop(key);
-    if (PageReuseStrategy.isToBeSkipped(key)) destroyDetachedRouteHandle(handle);
-    else PageReuseStrategy.snapshots.set(key, handle);
+    const { waitDelete } = PageReuseStrategy;
+    if (waitDelete !== null && [key, PageReuseStrategy.getSnapshotKey(route, false)].includes(waitDelete)) {
+      PageReuseStrategy.waitDelete = null;
+      destroyDetachedRouteHandle(handle);
+    } else {
+      PageReuseStrategy.snapshots.set(key, { url: getUrl(route), handle });
+    }
   }
 
   shouldAttach(route: ActivatedRouteSnapshot): boolean {
@@ -44,7 +52,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 
   retrieve(route: ActivatedRouteSnapshot): DetachedRouteHandle | null {
     if (!route.routeConfig) return null;
-    return PageReuseStrategy.snapshots.get(PageReuseStrategy.getSnapshotKey(route)) ?? null;
+    return PageReuseStrategy.snapshots.get(PageReuseStrategy.getSnapshotKey(route))?.handle ?? null;
   }
 
   shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
@@ -65,6 +73,16 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     return this.getSnapshotKey(route.snapshot, false);
   }
 
+  static isKept(url: string): boolean {
+    return [...this.snapshots.values()].some((kept) => kept.url === url);
+  }
+
+  /** Drops the screens kept under a path and below it, or those that a condition names, and does nothing else. */
+  static dropKept(which: string | ((url: string) => boolean)): void {
+    const isMeant = typeof which === 'string' ? (url: string) => isBelow(url, which) : which;
+    for (const [key, { url }] of [...this.snapshots]) if (isMeant(url)) this.drop(key);
+  }
+
   /** The screen shown opens fresh next time. */
   static deleteCurRouteSnapshot(route: ActivatedRoute | null | undefined): void {
     if (route) this.deleteCurRouteSnapshotByKey(this.getSnapshotKeyByRoute(route));
@@ -72,16 +90,14 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 
   /** Drops what is kept under a URL key, and does not keep the screen that is left next under it. */
   static deleteCurRouteSnapshotByKey(key: string): void {
-    this.deleteRouteSnapshotByPrefix(key);
+    this.dropKept((url) => toUrlKey(url) === key);
     this.waitDelete = key;
-    this.waitDeleteFixKey = key;
     console.log('删除路由 key=' + StringUtil.withoutQuery(key));
   }
 
   /** The screen that was to be dropped has not been left. */
   static keepCurRouteSnapshot(): void {
     this.waitDelete = null;
-    this.waitDeleteFixKey = null;
   }
 
   static deleteRouteSnapshot(key: string): void {
@@ -93,35 +109,23 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     this.drop(key);
   }
 
+  /** The leading "_" of a snapshot key does not count. */
   static deleteRouteSnapshotByPrefix(prefix: string): void {
     for (const key of [...this.snapshots.keys()]) {
-      if (beginsWith(key, prefix)) this.deleteRouteSnapshot(key);
+      if (key.startsWith(prefix) || key.startsWith(prefix, 1)) this.deleteRouteSnapshot(key);
     }
   }
 
   static deleteRouteSnapshotALL(): void {
-    for (const key of [...this.snapshots.keys()]) this.drop(key);
-  }
-
-  private static isToBeSkipped(key: string): boolean {
-    if (this.waitDelete === key) {
-      this.waitDelete = null;
-      this.waitDeleteFixKey = null;
-      return true;
-    }
-    if (this.waitDeleteFixKey && beginsWith(key, this.waitDeleteFixKey)) {
-      this.waitDeleteFixKey = null;
-      return true;
-    }
-    return false;
+    this.dropKept(() => true);
   }
 
   /** A screen nobody can return to must not go on hearing missions and running timers. */
   private static drop(key: string): void {
-    const handle = this.snapshots.get(key);
-    if (!handle) return;
+    const kept = this.snapshots.get(key);
+    if (!kept) return;
     this.snapshots.delete(key);
-    destroyDetachedRouteHandle(handle);
+    destroyDetachedRouteHandle(kept.handle);
   }
 }
 
@@ -129,10 +133,9 @@ export function toUrlKey(url: string): string {
   return url.replace(/[/():]/g, '_');
 }
 
-/** The leading "_" of a snapshot key does not count. */
-function beginsWith(key: string, prefix: string): boolean {
-  const position = key.indexOf(prefix);
-  return position === 0 || position === 1;
+/** "/detail/1" is no beginning of "/detail/12". */
+function isBelow(url: string, path: string): boolean {
+  return url.startsWith(path) && (path.endsWith('/') || /^([/?;#]|$)/.test(url.slice(path.length)));
 }
 
 /** The router names the URL of a whole state only; a single route leads back to it through this member. */

@@ -1,8 +1,8 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { CanDeactivate } from '@angular/router';
-import { HANDLED_ENTRY } from './navigation-task-queue';
+import { PageNavigateService } from './page-navigate.service';
 
-/** A screen that may refuse to be left by the back key. */
+/** A screen that may refuse to be left by the back key. Every screen made of `PageBase` is one. */
 export interface LeaveAwareScreen {
   /** Set by the screen's own back button, which is never refused. */
   isTriggerByManualCall: boolean;
@@ -13,17 +13,17 @@ export interface LeaveAwareScreen {
 const ASK_AGAIN_AFTER = 2000;
 
 @Injectable({ providedIn: 'root' })
-export class RouteLeaveGuard implements CanDeactivate<LeaveAwareScreen> {
+export class RouteLeaveGuard implements CanDeactivate<Partial<LeaveAwareScreen>> {
+  private readonly pageNavigate = inject(PageNavigateService);
   private lastCallGoBack = 0;
 
-  canDeactivate(screen: LeaveAwareScreen): boolean | Promise<boolean> {
+  canDeactivate(screen: Partial<LeaveAwareScreen>): boolean | Promise<boolean> {
     if (screen.isTriggerByManualCall) {
       screen.isTriggerByManualCall = false;
       return true;
     }
-    const isBackKey = history.state === HANDLED_ENTRY;
-    if (!isBackKey || Date.now() - this.lastCallGoBack <= ASK_AGAIN_AFTER) return true;
+    if (!this.pageNavigate.isGoingBack || Date.now() - this.lastCallGoBack <= ASK_AGAIN_AFTER) return true;
     this.lastCallGoBack = Date.now();
-    return screen.onRoutLeave();
+    return screen.onRoutLeave?.() ?? true;
   }
 }

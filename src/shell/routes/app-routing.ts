@@ -1,6 +1,8 @@
+import { LocationStrategy } from '@angular/common';
 import type { EnvironmentProviders, Provider } from '@angular/core';
 import { RouteReuseStrategy, provideRouter, withPreloading, withRouterConfig } from '@angular/router';
 import { SystemConfig } from '../../core/system-config';
+import { OneEntryLocationStrategy } from '../navigation/back-press';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { AppRoutes, withTestLogin } from './app-routes';
 import { EXTRA_ROUTES } from './extra-routes';
@@ -23,6 +25,7 @@ export function provideAppRouting(): (Provider | EnvironmentProviders)[] {
       withRouterConfig({ resolveNavigationPromiseOnError: true }),
       withPreloading(IdlePreloading),
     ),
+    { provide: LocationStrategy, useClass: OneEntryLocationStrategy },
     { provide: RouteReuseStrategy, useClass: PageReuseStrategy },
   ];
 }

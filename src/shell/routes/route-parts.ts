@@ -15,9 +15,9 @@ export function outlet(name: string, screen: ScreenId): Route {
   return page(name, screen, { outlet: name });
 }
 
-/** Screens whose paths begin alike. */
+/** Screens whose paths begin alike. Each of them is kept by itself, never the holder around it. */
 export function group(path: string, children: Routes): Route {
-  return { path, component: EmptyOutletComponent, data: { [SCREEN_ID]: 'app-emputy' }, children };
+  return { path, component: EmptyOutletComponent, data: { [SCREEN_ID]: 'app-emputy', keep: false }, children };
 }
 
 /** The bill details and bill lists of the trade exchange stand in both tables. */

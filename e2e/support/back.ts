@@ -1,0 +1,57 @@
+import { type BrowserContext, type Page, chromium } from '@playwright/test';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { test as base } from './test';
+
+const EXTENSION = fileURLToPath(new URL('back-button', import.meta.url));
+
+/** What the extension's worker has; it runs in the browser. */
+declare const chrome: {
+  tabs: {
+    query(filter: object): Promise<{ id: number; url?: string }[]>;
+    goBack(id: number): Promise<void>;
+    goForward(id: number): Promise<void>;
+  };
+};
+
+/** For tests that press the browser's own buttons: a browser of their own, which carries a small extension for them. */
+export const test = base.extend<{ context: BrowserContext }>({
+  context: async (
+    { launchOptions, viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL },
+    use,
+  ) => {
+    const folder = await mkdtemp(join(tmpdir(), 'back-'));
+    const context = await chromium.launchPersistentContext(folder, {
+      ...launchOptions,
+      args: [...(launchOptions.args ?? []), `--load-extension=${EXTENSION}`],
+      ignoreDefaultArgs: ['--disable-extensions'],
+      ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL },
+    });
+    if (context.serviceWorkers().length === 0) await context.waitForEvent('serviceworker');
+    await use(context);
+    await context.close();
+    await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+  },
+});
+
+/**
+ * Presses the browser's own back button. Unlike `history.back()` it skips entries that the page has added without a
+ * touch, and leaves a page that nobody has touched. Only in tests made with the `test` of this file.
+ */
+export const pressBack = (page: Page): Promise<void> => press(page, 'goBack');
+export const pressForward = (page: Page): Promise<void> => press(page, 'goForward');
+
+async function press(page: Page, button: 'goBack' | 'goForward'): Promise<void> {
+  const [worker] = page.context().serviceWorkers();
+  if (!worker) throw new Error("Take `test` from './support/back'");
+  await page.bringToFront();
+  await worker.evaluate(async (name) => {
+    const [tab] = await chrome.tabs.query({ active: true });
+    // Nothing lies before or after: the button is grey.
+    await chrome.tabs[name](tab.id).catch(() => {});
+  }, button);
+}
+
+export { expect } from './test';
