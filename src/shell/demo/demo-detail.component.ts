@@ -15,6 +15,7 @@ let instanceCount = 0;
         <h1 class="title">详情{{ id }}</h1>
         <output class="quiet">实例{{ instance }}</output>
       </header>
+      <button type="button" class="button" (click)="appService.openPage('/demo/addcarno', +id + 1)">下一张</button>
     </div>
   `,
 })

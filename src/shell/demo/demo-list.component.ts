@@ -30,6 +30,7 @@ let instanceCount = 0;
         <button type="button" class="button" (click)="openPopup()">弹层</button>
         <button type="button" class="button" (click)="openTwo()">两次跳转</button>
         <button type="button" class="button" (click)="openForm()">表单</button>
+        <button type="button" class="button" (click)="appService.openPage('/demo/msglist')">列表</button>
       </footer>
       @if (isPopupOpen()) {
         <section class="card" role="dialog" aria-label="弹层">
@@ -51,7 +52,7 @@ export class DemoListComponent {
   protected readonly instance = ++instanceCount;
   protected readonly rows = Array.from({ length: 100 }, (_, index) => index + 1);
   protected readonly isPopupOpen = signal(false);
-  private readonly appService = inject(AppService);
+  protected readonly appService = inject(AppService);
   private readonly popupBack = new ComponentGoBackListener('demo', () => this.isPopupOpen.set(false));
 
   constructor() {
@@ -59,8 +60,7 @@ export class DemoListComponent {
   }
 
   protected openDetail(row: number): void {
-    this.appService.addCurPagePathToBackUrl();
-    this.appService.navigateByUrl(`/demo/addcarno/${row}`);
+    this.appService.openPage('/demo/addcarno', row);
   }
 
   protected openTwo(): void {
@@ -70,8 +70,7 @@ export class DemoListComponent {
   }
 
   protected openForm(): void {
-    this.appService.addCurPagePathToBackUrl();
-    this.appService.navigateByUrl('/demo/reportcarnov2');
+    this.appService.openPage('/demo/reportcarnov2');
   }
 
   protected openPopup(): void {

@@ -52,11 +52,6 @@ export class PageNavigateService {
     });
   }
 
-  /** A back press is leaving the screen, not a tap on something in it. */
-  get isGoingBack(): boolean {
-    return this.leaving !== null;
-  }
-
   /** After a reload the way back is what it was before. */
   restore(wayBack: unknown[]): void {
     this.backStack = wayBack as GobackData[];

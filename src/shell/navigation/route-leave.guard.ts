@@ -22,7 +22,7 @@ export class RouteLeaveGuard implements CanDeactivate<Partial<LeaveAwareScreen>>
       screen.isTriggerByManualCall = false;
       return true;
     }
-    if (!this.pageNavigate.isGoingBack || Date.now() - this.lastCallGoBack <= ASK_AGAIN_AFTER) return true;
+    if (!this.pageNavigate.isLeaving || Date.now() - this.lastCallGoBack <= ASK_AGAIN_AFTER) return true;
     this.lastCallGoBack = Date.now();
     return screen.onRoutLeave?.() ?? true;
   }
