@@ -1,12 +1,9 @@
-import { signal } from '@angular/core';
 import type { BillType } from '../core/enumerations';
 import { type CommonBizFile, getBillFiles } from './bill-files';
 import type { AttachFile, AttachListResult, UploadAccess } from './file.service';
 
-/** The files of one bill. Every bill detail holds one, for the number on its button 附件. */
+/** The files of one bill, of whatever kind. */
 export class AttachDataSource {
-  /** What stands on the button: ".." until the number is known, "-" when it could not be read. */
-  readonly countText = signal('..');
   private readonly files: CommonBizFile | null;
 
   constructor(
@@ -25,9 +22,7 @@ export class AttachDataSource {
   /** None when the files could not be read. */
   async getListDataCount(): Promise<number | null> {
     const list = await this.getListDataSource();
-    const count = list?.failed ? null : (list?.files.length ?? 0);
-    this.countText.set(String(count ?? '-'));
-    return count;
+    return list?.failed ? null : (list?.files.length ?? 0);
   }
 
   async getAttachUploadPathAndAccess(

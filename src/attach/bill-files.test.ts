@@ -135,11 +135,8 @@ describe('the files of a bill', () => {
 
   it('that could not be read are not counted as none', async () => {
     answer({});
-    const source = sourceOf(BillType.SalesBill);
-    expect(await source.getListDataCount()).toBeNull();
-    expect(source.countText()).toBe('-');
-    const unserved = sourceOf(BillType.Payment);
-    expect([await unserved.getListDataCount(), unserved.countText()]).toEqual([0, '0']);
+    expect(await sourceOf(BillType.SalesBill).getListDataCount()).toBeNull();
+    expect(await sourceOf(BillType.Payment).getListDataCount()).toBe(0);
   });
 });
 
