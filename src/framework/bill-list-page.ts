@@ -133,6 +133,19 @@ export abstract class BillListPage<
     if (this.asked) void this.loadRefresh();
   }
 
+  /**
+   * A sales order opens the list with its number: a new list finds it under the shared key, a kept one hears the mission.
+   * Whoever takes the number clears the key.
+   */
+  protected hearOrderNumber(mission: string, key: 'salesOrderNumber' | 'salesOrderNumberPurchase'): void {
+    const take = (number: unknown) => {
+      this.appService[key] = null;
+      if (number) this.searchFor(String(number));
+    };
+    take(this.appService[key]);
+    this.onMission(mission, ({ data }) => take(data));
+  }
+
   /** What `loadBills` is asked with. A screen adds what it lets the user choose outside the panel. */
   protected readFilter(): Filter {
     return this.filter.getQuery();

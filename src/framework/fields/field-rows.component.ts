@@ -71,6 +71,11 @@ export class DayInputDirective {
       width: 100%;
       text-align: start;
     }
+    /* A panel is narrower than a page: its fields stay beside their labels until the text is large. */
+    :host-context(.panel) .form-row > :is(input, .condition_value) {
+      flex-basis: 6rem;
+      width: 6rem;
+    }
   `,
 })
 export class FieldRowsComponent {

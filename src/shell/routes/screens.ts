@@ -96,7 +96,8 @@ const SCREENS = {
   'app-sales-bill-addstock': '新增现货销售',
   'app-sales-bill-detail-sign': '签收',
   // purchase
-  'app-purchase-bill': '采购单',
+  'app-purchase-bill': () =>
+    import('../../purchase/purchase-bill/purchase-bill.component').then((m) => m.PurchaseBillComponent),
   'app-purchase-bill-detail': '采购单详情',
   'app-purchase-bill-detail-tempcar': '临时车辆',
   'app-purchase-bill-detail-logisticsorder': '物流订单',

@@ -1,0 +1,38 @@
+import type { Row } from '../erp/query';
+import { SAMPLE_ACCOUNTS } from './accounts';
+import type { SampleCompany } from './companies';
+
+/** Colleagues without an account of their own here, so that a list of users is one to search in. */
+const COLLEAGUES: [name: string, pinyin: string][] = [
+  ['郑小衡', 'zhengxiaoheng'],
+  ['王小磅', 'wangxiaobang'],
+  ['冯小账', 'fengxiaozhang'],
+  ['褚小票', 'chuxiaopiao'],
+  ['卫小运', 'weixiaoyun'],
+  ['蒋小审', 'jiangxiaoshen'],
+  ['沈小采', 'shenxiaocai'],
+  ['韩小销', 'hanxiaoxiao'],
+];
+
+/** The users of a company as the ERP lists them, the message robot included. */
+export function tenantUsers(company: SampleCompany): Row[] {
+  const accounts = SAMPLE_ACCOUNTS.filter((one) => one.companies.some(({ id }) => id === company.CompanyInfoID));
+  const people = [
+    ...accounts.map((one) => ({
+      UNID: one.UserUnid,
+      TrueName: one.TrueName,
+      pinyin: one.LoginName,
+      HandPhone: one.HandPhone,
+    })),
+    ...COLLEAGUES.map(([TrueName, pinyin], index) => ({
+      UNID: 10101 + index,
+      TrueName,
+      pinyin,
+      HandPhone: `1540000040${index}`,
+    })),
+  ];
+  const robot = { UNID: 10999, TrueName: '消息助手', pinyin: 'xiaoxizhushou', HandPhone: '' };
+  return [...people.map((one) => ({ ...one, RobotAccount: null })), { ...robot, RobotAccount: 1 }].map(
+    (one, index) => ({ ...one, OrderNumber: index + 1 }),
+  );
+}
