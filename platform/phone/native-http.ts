@@ -5,7 +5,17 @@ import { sendByPage } from '../../src/device/web/page-request';
 /** The platform reads this header like the cookies of a request, which a page may not set itself. */
 const COOKIE_HEADER = 'X-Phone-Cookie';
 
-/** The phone's own requests. They share no cookie with the web view. */
+const FORM_TYPE = 'application/x-www-form-urlencoded';
+
+interface NativeOptions extends Omit<NativeRequestOptions, 'data' | 'serializer'> {
+  data?: unknown;
+  serializer?: string;
+}
+
+/**
+ * The phone's own requests. They share no cookie with the web view, and they are stricter than those of a page: what
+ * the native layer refuses is refused here too, by an exception.
+ */
 export class PhoneHttp implements NativeHttp {
   private readonly cookies = new Map<string, Map<string, string>>();
 
@@ -20,8 +30,17 @@ export class PhoneHttp implements NativeHttp {
   }
 
   sendRequest(...[url, options, success, fail]: Parameters<Required<NativeHttp>['sendRequest']>): void {
-    const { headers, ...rest } = options as NativeRequestOptions;
-    const sent = { ...rest, headers: { ...headers, ...this.cookieHeader(url) } };
+    const { headers, data, serializer, ...rest } = options as NativeOptions;
+    const isPost = rest.method === 'post';
+    const sent = {
+      ...rest,
+      ...(isPost && { data: toBody(data, serializer) }),
+      headers: {
+        ...(isPost && serializer === 'urlencoded' && { 'Content-Type': FORM_TYPE }),
+        ...headers,
+        ...this.cookieHeader(url),
+      },
+    };
     void sendByPage(url, sent, 'omit').then((reply) => {
       const isFine = reply.status >= 200 && reply.status < 300;
       (isFine ? success : fail)(isFine ? { status: reply.status, data: reply.data } : { ...reply, data: undefined });
@@ -32,7 +51,9 @@ export class PhoneHttp implements NativeHttp {
   fetch = (url: string, init: RequestInit = {}): Promise<Response> =>
     fetch(url, { ...init, credentials: 'omit', headers: this.cookieHeader(url) });
 
-  setCookie(url: string, cookie: string): void {
+  setCookie(url: string, cookie: string, { now = new Date() }: { now?: Date } = {}): void {
+    // The layer keeps its cookies as JSON, with the time at which each was made.
+    now.toISOString();
     const [name, ...value] = cookie.split(';')[0].split('=');
     this.cookiesOf(url).set(name.trim(), value.join('='));
   }
@@ -54,4 +75,20 @@ export class PhoneHttp implements NativeHttp {
     const cookies = this.getCookieString(url);
     return cookies ? { [COOKIE_HEADER]: cookies } : {};
   }
+}
+
+/** The body as the native layer makes it. */
+function toBody(data: unknown, serializer = 'urlencoded'): string | FormData {
+  if (serializer === 'multipart' && data instanceof FormData) return data;
+  if (serializer === 'utf8' && typeof data === 'string') return data;
+  if (serializer !== 'urlencoded' || typeof data !== 'object' || data === null || data instanceof FormData) {
+    throw new TypeError(`The native HTTP layer takes no ${typeof data} as the data of a ${serializer} request.`);
+  }
+  // Its own idea of a list: a second pair of brackets behind names that have theirs.
+  const text = new URLSearchParams();
+  for (const [name, value] of Object.entries(data)) {
+    if (Array.isArray(value)) value.forEach((single) => text.append(`${name}[]`, String(single)));
+    else text.append(name, String(value));
+  }
+  return text.toString();
 }

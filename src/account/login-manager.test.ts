@@ -57,8 +57,8 @@ beforeEach(() => {
     IsNetWorkOnline: true,
     clearCookies() {},
     setCookie: (_url: string, cookie: string) => void cookies.push(cookie),
-    sendRequest: (request: { url: string }, options: { data?: never }, done: (reply: object) => void) =>
-      void answer(request.url, options.data ?? {}).then(done),
+    sendRequest: (request: { url: string }, options: { data?: string }, done: (reply: object) => void) =>
+      void answer(request.url, Object.fromEntries(new URLSearchParams(options.data)) as never).then(done),
   };
   ports.device = () => device as never;
   ports.ui = { toast, hideIndicator() {} } as never;

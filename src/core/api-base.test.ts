@@ -140,7 +140,8 @@ describe('CommonList', () => {
   });
 
   it('reads the options of the ERP as data, once for each company', async () => {
-    remote.get.mockResolvedValue(`/* config = */ var config = {
+    remote.get
+      .mockResolvedValue(`/* config = {} */ var tip = "config = { businessOptions: {} }", config = null; config = {
       businessOptions: { 'MobileSellBIllIsUsedGuidePrice': "1", ReceiveGoodsPrintUrl: 'http://a.b/\\'x\\'', }, // end
       limits: [1, -2.5, true, null], };`);
     const config = await CommonList.Instance.getKVRPSystemConfig();
@@ -160,12 +161,18 @@ describe('CommonList', () => {
     ['no text', ''],
     ['code', 'var config = { businessOptions: alert(1) };'],
     ['no configuration', 'var other = {};'],
+    ['a configuration that is no record', 'var config = [];'],
   ])('has no options and asks again after %s', async (_name, reply) => {
     remote.get.mockResolvedValue(reply);
     for (const read of ['getKVRPSystemConfig', 'getDocSystemConfig', 'getDocSystemConfig'] as const) {
-      expect(await CommonList.Instance[read]()).toEqual({ businessOptions: {} });
+      expect(await CommonList.Instance[read]()).toEqual({ businessOptions: {}, failed: true });
     }
     expect(remote.get).toHaveBeenCalledTimes(3);
+  });
+
+  it('has no options for a company that has set none', async () => {
+    remote.get.mockResolvedValue('config = { businessOptions: null }');
+    expect(await CommonList.Instance.getKVRPSystemConfig()).toEqual({ businessOptions: {} });
   });
 
   it('answers a failed call for a reply that is no record', async () => {

@@ -26,6 +26,8 @@ const JSON_MARK = 'json_';
 export interface ErpCall {
   /** Host key, "kvrp" unless given. */
   host?: string;
+  /** In place of a key, the host that a setting names. While the setting is empty, the call fails and says so. */
+  address?: string;
   companyCode?: string;
   orderCode?: string;
   useHttps?: boolean;
@@ -122,9 +124,10 @@ export class ApiBase {
 
   /** Runs an action of an ERP service with its own record. */
   protected async callErp<T>(act: string, record: object, call: ErpCall = {}): Promise<ErpReply<T>> {
-    const { host = 'kvrp', companyCode, orderCode, useHttps, eact, silent } = call;
+    const { host = 'kvrp', address, companyCode, orderCode, useHttps, eact, silent } = call;
+    if (address === '') return new Response<T>(act).error('尚未设置该服务的地址');
     const url = this.UrlCreator.getUrl(
-      this.UrlCreator.GetRemoteHost(host, companyCode, useHttps, orderCode),
+      address ?? this.UrlCreator.GetRemoteHost(host, companyCode, useHttps, orderCode),
       '/PageFunRouter.act',
       eact ? `act=${act}&eact=${eact}` : `act=${act}`,
     );

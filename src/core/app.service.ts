@@ -163,7 +163,7 @@ export class AppService extends TempShare {
   /** The unread messages by type; the held ones unless forced. */
   async freshMsgSummary(force: boolean, announce: boolean, tiggerBy: string): Promise<MsgSummaryItem[] | null> {
     if (!SystemConfig.isNeedLoadUserNewMessage) return null;
-    if (force === false && this.msgSummaryData) return this.deepClone(this.msgSummaryData);
+    if (force === false && this.msgSummaryData) return Utility.deepCopy(this.msgSummaryData);
 
     this.msgSummaryData = [];
     if (!ports.messages?.isReady) return [];
@@ -172,7 +172,7 @@ export class AppService extends TempShare {
     if (loginMark !== RemoteContext.Instance.loginMark) return summary;
 
     this.msgSummaryData = summary;
-    const data = this.deepClone(summary);
+    const data = Utility.deepCopy(summary) ?? [];
     if (announce) AppEvents.Instance.announceMsgChange({ data, tiggerBy });
     return data;
   }
@@ -251,10 +251,6 @@ export class AppService extends TempShare {
 
   getNowDate(): Date {
     return new Date();
-  }
-
-  deepClone<T>(value: T): T {
-    return JSON.parse(JSON.stringify(value));
   }
 
   getTranslateText(text: string | null | undefined): string {

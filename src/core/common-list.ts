@@ -1,5 +1,5 @@
 import { ApiBase } from './api-base';
-import { readAssignedLiteral } from './data-literal';
+import { isRecord, readAssignedRecord } from './data-literal';
 import { Condition, type EnumListItem, type EnumListReply, equals, type QueryReply } from './query-envelope';
 import { RemoteContext } from './remote-context';
 import { type ErpReply, isSuccess } from './response';
@@ -156,7 +156,7 @@ export class CommonList extends ApiBase {
     return this.loadSystemConfig('doc', cache.getDocSystemConfig(null), (config) => cache.setDocSystemConfig(config));
   }
 
-  /** Always answers: without options when they can't be read, and then the next call asks again. */
+  /** Always answers. When the options can't be read it says `failed`, and the next call asks again. */
   private async loadSystemConfig(
     host: string,
     remembered: unknown,
@@ -168,14 +168,16 @@ export class CommonList extends ApiBase {
       const url = this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), '/pages/common/public/Config.ashx');
       const script = await this.Remote.get<unknown>(url);
       if (script && typeof script === 'string') {
-        const config = { businessOptions: {}, ...(readAssignedLiteral(script, 'config') as object) };
+        const read = readAssignedRecord(script, 'config');
+        const options = read['businessOptions'];
+        const config = { ...read, businessOptions: isRecord(options) ? (options as Record<string, string>) : {} };
         if (loginMark === RemoteContext.Instance.loginMark) remember(config);
         return config;
       }
     } catch (error) {
       console.error(`The system configuration of ${host} can't be read.`, error);
     }
-    return { businessOptions: {} };
+    return { businessOptions: {}, failed: true };
   }
 }
 
@@ -225,5 +227,7 @@ export interface BoolList {
 
 /** The options that a company has set in its ERP or document library. */
 export interface ErpSystemConfig {
+  /** No answer came. That isn't a company without options: what depends on one has to wait. */
+  failed?: true;
   businessOptions: Record<string, string>;
 }

@@ -1,21 +1,28 @@
 /**
- * Reads the object or list that a script text assigns to a name, as data: nothing of the text is run. Member names may
- * stand without quotes, texts in either quotes; comments and commas too many are passed over. Throws on anything else.
+ * Reads the record that a script text assigns to a name, as data: nothing of the text is run. Member names may stand
+ * without quotes, texts in either quotes; comments and commas too many are passed over. Throws when there is none.
  */
-export function readAssignedLiteral(script: string, name: string): unknown {
-  let failure: unknown = new SyntaxError(`Nothing is assigned to ${name}.`);
-  for (const { index, 0: assignment } of script.matchAll(new RegExp(`\\b${name}\\s*=(?!=)`, 'g'))) {
+export function readAssignedRecord(script: string, name: string): Record<string, unknown> {
+  let failure: unknown = new SyntaxError(`No record is assigned to ${name}.`);
+  // Comments and texts are found as a whole, so that an assignment inside them is none.
+  const pieces = new RegExp(`${COMMENT.source}|${TEXT.source}|(\\b${name}\\s*=(?!=))`, 'g');
+  for (const { index, 0: piece, 1: assignment } of script.matchAll(pieces)) {
+    if (!assignment) continue;
     try {
-      return new LiteralReader(script, index + assignment.length).read();
+      const value = new LiteralReader(script, index + piece.length).read();
+      if (isRecord(value)) return value;
     } catch (error) {
-      // The name may also stand in a comment.
       failure = error;
     }
   }
   throw failure;
 }
 
-const GAP = /(?:\s|\/\*[^]*?\*\/|\/\/.*)*/y;
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const COMMENT = /\/\*[^]*?\*\/|\/\/.*/;
+const GAP = new RegExp(`(?:\\s|${COMMENT.source})*`, 'y');
 const TEXT = /"(?:[^"\\\n]|\\[^])*"|'(?:[^'\\\n]|\\[^])*'/y;
 const WORD = /[\w$.+-]+/y;
 const ESCAPES: Record<string, string> = { n: '\n', r: '\r', t: '\t', b: '\b', f: '\f', v: '\v', 0: '\0', '\n': '' };

@@ -1,10 +1,19 @@
-import type { RequestFields } from '../device/device-base';
+type RequestFields = Record<string, string | string[]>;
+
+/** A record as the text of a form. No device encodes it itself: each has its own idea of a list. */
+export function toFormText(data: object): string {
+  const text = new URLSearchParams();
+  for (const [name, value] of Object.entries(toFormFields(data))) {
+    for (const single of [value].flat()) text.append(name, single);
+  }
+  return text.toString();
+}
 
 /**
  * Turns a record into form fields: `d[x]`, `e[0]`, and below the first level `json[Tags][]` for the plain elements of a
  * list. A field with a list as its value is sent once per element.
  */
-export function toFormFields(data: object): RequestFields {
+function toFormFields(data: object): RequestFields {
   const fields: RequestFields = {};
   for (const [name, value] of Object.entries(data)) {
     if (isNested(value)) {

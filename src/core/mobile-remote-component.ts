@@ -1,9 +1,10 @@
 import type { NativeRequestOptions, NativeResponse } from '../device/device-base';
 import { CookieManager } from './cookie-manager';
-import { toFormFields } from './form-fields';
+import { toFormText } from './form-fields';
 import { ports } from './ports';
 
 const DEFAULT_TIMEOUT_S = 30;
+const FORM_TYPE = 'application/x-www-form-urlencoded; charset=UTF-8';
 
 export interface RequestOptions {
   url: string;
@@ -45,29 +46,31 @@ export class MobileRemoteComponent {
     const device = ports.device();
     if (!device) throw new Error('The device is not chosen yet.');
 
-    const sent = request.dataType === 'jsonp' ? { ...request, url: withCallback(request.url) } : request;
+    const sent = { ...request, url: toUrl(request) };
     const cookie = request.authCookie ?? CookieManager.Instance.getAuthCookie();
-    if (cookie) {
-      device.setCookie(sent.url, cookie, { http: true, secure: false, now: Date.now(), ignoreError: false });
+    try {
+      if (cookie)
+        device.setCookie(sent.url, cookie, { http: true, secure: false, now: new Date(), ignoreError: false });
+    } catch (error) {
+      // The service then asks for a login, and says so.
+      console.error('[http]no cookie', error);
     }
     const answer = (response: NativeResponse) => checkReply(sent, response);
     device.sendRequest(sent, toNativeOptions(sent), answer, answer);
   }
 }
 
-function toNativeOptions(request: SendRequest): NativeRequestOptions {
-  const { data, timeout } = request;
-  const isMultipart = request.contentType === false && request.processData === false;
+function toNativeOptions({ method, data, timeout }: SendRequest): NativeRequestOptions {
   const options: NativeRequestOptions = {
-    method: request.method === 'POST' ? 'post' : 'get',
+    method: method === 'POST' ? 'post' : 'get',
     headers: {},
-    serializer: isMultipart ? 'multipart' : 'urlencoded',
+    serializer: 'utf8',
     responseType: 'text',
     timeout: timeout ? timeout / 1000 : DEFAULT_TIMEOUT_S,
   };
-  if (!data) return options;
-  if (data instanceof FormData) return { ...options, data };
-  return { ...options, [options.method === 'post' ? 'data' : 'params']: toFormFields(data) };
+  if (options.method === 'get') return options;
+  if (data instanceof FormData) return { ...options, data, serializer: 'multipart' };
+  return { ...options, data: toFormText(data ?? {}), headers: { 'Content-Type': FORM_TYPE } };
 }
 
 function checkReply(request: SendRequest, response: NativeResponse): void {
@@ -103,6 +106,9 @@ function readJson(text: string): unknown {
   }
 }
 
-function withCallback(url: string): string {
-  return `${url}${url.indexOf('?') > 0 ? '&' : '?'}callback=APPJSONP${Date.now()}`;
+/** A GET carries its fields in the address, and the name of a callback for a padded reply. */
+function toUrl({ url, method, data, dataType }: SendRequest): string {
+  const callback = dataType === 'jsonp' ? `callback=APPJSONP${Date.now()}` : '';
+  const fields = data && method !== 'POST' ? toFormText(data) : '';
+  return [callback, fields].filter(Boolean).reduce((all, part) => all + (all.includes('?') ? '&' : '?') + part, url);
 }

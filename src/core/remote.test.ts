@@ -47,7 +47,7 @@ class FakeDevice {
   get reports() {
     return this.sent
       .filter(({ url }) => url.includes(REPORT_PATH))
-      .map(({ options }) => JSON.parse((options.data as { msg: string }).msg));
+      .map(({ options }) => JSON.parse(new URLSearchParams(options.data as string).get('msg')!));
   }
 }
 
@@ -186,6 +186,17 @@ describe('Remote', () => {
     });
   });
 
+  it('goes on without a cookie that the phone refuses, and with a body when nothing is to be sent', async () => {
+    const device = use(answer(200, ''));
+    device.setCookie = () => {
+      throw new TypeError('no such host');
+    };
+    CookieManager.Instance.setOrvelAuthCookie('u1');
+    expect(await remote.jsonPost<Response>(URL, null, true)).toMatchObject({ success: true, data: {} });
+    CookieManager.Instance.clearAuthCookie();
+    expect(device.sent[0].options.data).toBe('');
+  });
+
   it('sends the login cookie and every field of a deep record', async () => {
     const device = use(answer(200, '{}'));
     CookieManager.Instance.setOrvelAuthCookie('u1');
@@ -194,17 +205,10 @@ describe('Remote', () => {
     CookieManager.Instance.clearAuthCookie();
 
     expect(device.cookies).toEqual(['OrvelIdentity=u1']);
-    expect(device.sent[0].options).toMatchObject({ method: 'post', serializer: 'urlencoded', timeout: 30 });
-    expect(device.sent[0].options.data).toEqual({
-      a: '1',
-      b: 'true',
-      'd[x]': '1',
-      'e[0]': '3',
-      'e[1]': '4',
-      'json[CompanyTag][]': ['33', '38'],
-      'json[Details][0][OriginName]': '沙钢',
-      'json[Details][0][Memo]': '',
-      'json[IsVip]': 'false',
-    });
+    expect(device.sent[0].options).toMatchObject({ method: 'post', serializer: 'utf8', timeout: 30 });
+    expect(decodeURIComponent(device.sent[0].options.data as string)).toBe(
+      'a=1&b=true&d[x]=1&e[0]=3&e[1]=4&json[CompanyTag][]=33&json[CompanyTag][]=38' +
+        '&json[Details][0][OriginName]=沙钢&json[Details][0][Memo]=&json[IsVip]=false',
+    );
   });
 });

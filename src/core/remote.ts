@@ -178,7 +178,7 @@ export class Remote {
         timeout: PLAIN_PROMPT_MS,
       });
     }
-    const data = ('data' in answer ? answer.data : (reply ?? {})) as T;
+    const data = ('data' in answer ? answer.data : reply === '' ? {} : (reply ?? {})) as T;
     return new Response<T>(title).setOirResponse(reply).set(data, message, !isFailed, status);
   }
 

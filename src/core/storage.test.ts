@@ -74,15 +74,16 @@ describe('Storage', () => {
     expect(localStorage.getItem('zero')).toMatch(/:null$/);
   });
 
-  it('answers never-expiring data from memory', () => {
+  it('parses never-expiring data once, and forgets it with the store', () => {
     new JsonStorage('local').SetData('k', { a: 1 });
     const storage = new JsonStorage('local');
     expect(storage.GetData('k')).toEqual({ a: 1 });
+    expect(storage.GetData('k')).toBe(storage.GetData('k'));
 
-    const getItem = vi.spyOn(Object.getPrototypeOf(localStorage), 'getItem');
-    expect(storage.GetData('k')).toEqual({ a: 1 });
-    expect(getItem).not.toHaveBeenCalled();
-    expect(storage.GetAndRemoveData('k')).toEqual({ a: 1 });
-    expect([storage.GetData('k'), localStorage.getItem('k')]).toEqual([null, null]);
+    new JsonStorage('local').SetData('k', { a: 2 });
+    expect(storage.GetData('k')).toEqual({ a: 2 });
+    localStorage.clear();
+    expect([storage.GetData('k'), storage.TrySetData('k', () => 3)]).toEqual([null, 3]);
+    expect([storage.GetAndRemoveData('k'), storage.GetData('k'), localStorage.getItem('k')]).toEqual([3, null, null]);
   });
 });

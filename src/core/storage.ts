@@ -14,7 +14,7 @@ const ENTRY = /^(-?\d+):(-?\d+):(\d+):([^]*)$/;
 
 /** Texts in a store of the web view, each with its expiry. Keys are stored unchanged. */
 export class Storage {
-  private readonly store: WebStore;
+  protected readonly store: WebStore;
 
   /** The name says whose entries these are; it adds nothing to the keys. */
   constructor(kind: StorageKind = 'auto', _name?: string) {
@@ -96,9 +96,15 @@ export class Storage {
   }
 }
 
-/** Values as JSON. Those that never expire are answered from memory, without a look at the store. */
+/** A value with the stored text that it was read from. */
+interface Held {
+  text: string;
+  value: unknown;
+}
+
+/** Values as JSON. Those that never expire are parsed once, and again only when somebody has changed the store. */
 export class JsonStorage extends Storage {
-  private readonly memory = new Map<string, unknown>();
+  private readonly memory = new Map<string, Held>();
 
   SetData<T>(key: string, value: T, policy?: CachePolicy): T {
     this.Set(key, Utility.ToJson(value) ?? 'null', policy);
@@ -106,14 +112,16 @@ export class JsonStorage extends Storage {
   }
 
   GetData<T = unknown>(key: string): T | null {
-    if (this.memory.has(key)) return this.memory.get(key) as T;
+    const held = this.find(key);
+    if (held) return held.value as T;
     const entry = this.visit(key);
     return entry && this.remember(key, Utility.FromJson<T>(entry.value), entry.policy);
   }
 
   /** The kept value, or the factory's from then on. Zero, false and an empty text count as none. */
   TrySetData<T>(key: string, factory: (key: string) => T, force = false, policy?: CachePolicy): T | null {
-    if (!force && this.memory.has(key)) return this.memory.get(key) as T;
+    const held = force ? null : this.find(key);
+    if (held) return held.value as T;
     let made: T | null = null;
     const text = this.TrySet(key, () => Utility.jsonToString((made = factory(key))), force, policy);
     return this.remember(key, made || Utility.FromJson<T>(text), policy);
@@ -125,7 +133,8 @@ export class JsonStorage extends Storage {
     force = false,
     policy?: CachePolicy,
   ): Promise<T | null> {
-    if (!force && this.memory.has(key)) return this.memory.get(key) as T;
+    const held = force ? null : this.find(key);
+    if (held) return held.value as T;
     let made: T | null = null;
     const load = async () => Utility.jsonToString((made = await factory(key)));
     const text = await this.TrySetAsync(key, load, force, policy);
@@ -143,9 +152,16 @@ export class JsonStorage extends Storage {
     return value;
   }
 
+  /** A logout or another company empties the store behind our back. */
+  private find(key: string): Held | null {
+    const held = this.memory.get(key);
+    return held && held.text === this.store.get(key) ? held : null;
+  }
+
   private remember<T>(key: string, value: T, policy?: CachePolicy): T {
-    if (!policy || policy.isInfinite) this.memory.set(key, value);
-    else this.memory.delete(key);
+    const text = !policy || policy.isInfinite ? this.store.get(key) : null;
+    if (text === null) this.memory.delete(key);
+    else this.memory.set(key, { text, value });
     return value;
   }
 }

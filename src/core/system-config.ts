@@ -81,6 +81,8 @@ const DEFAULTS = {
   isShowInvite: true,
   versionTip: null as string | null,
   isShowEnterpriseAuthMode: true,
+  /** The freight service that keeps the dispatch bills of all companies. */
+  consignorDispatchHost: '',
   /** The start-up may replace it from the configuration of the phone's maker. */
   isShowPassedContent: true,
   lazyCheckVersionMS: 30000,

@@ -58,7 +58,7 @@ export class UrlCreator {
 
   getUrl(host: string, path: string, query?: string | null, addTimeStamp = true, useHttps?: boolean | null): string {
     let url = `${this.getHostWithScheme(host, useHttps)}${path}?rt=fromApp`;
-    if (query?.trim()) url += `&${query}`;
+    if (query?.trim()) url += `&${query.trim()}`;
     if (addTimeStamp) url += `&tsmp=${Date.now()}`;
     return `${url}&remote=${SystemConfig.webRoot}`;
   }

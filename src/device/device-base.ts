@@ -112,7 +112,7 @@ export interface CopyResult {
 export interface CookieOptions {
   http?: boolean;
   secure?: boolean;
-  now?: number;
+  now?: Date;
   ignoreError?: boolean;
 }
 
@@ -123,15 +123,13 @@ export interface DeviceRequest {
   xhrFields?: { withCredentials?: boolean };
 }
 
-export type RequestFields = Record<string, string | string[]>;
-
 /** The same request as the native HTTP facility takes it. */
 export interface NativeRequestOptions {
   method: 'get' | 'post';
-  params?: RequestFields;
-  data?: RequestFields | FormData;
+  /** The body of a post, which always has one: a text that is sent as it is, or a multipart form. */
+  data?: string | FormData;
   headers?: Record<string, string>;
-  serializer?: 'urlencoded' | 'multipart';
+  serializer?: 'utf8' | 'multipart';
   responseType?: 'text';
   /** In seconds. */
   timeout?: number;

@@ -123,7 +123,7 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
   }
 
   setValues(values: Partial<Values> | null, options: SetValuesOptions = {}): void {
-    const copy = this.deepClone(values) ?? {};
+    const copy = Utility.deepCopy(values) ?? {};
     if (options.isInit) this.initValues = copy;
     this.lastValues = copy;
     const apply = () => this.applyValues(copy, options);
@@ -147,7 +147,7 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
 
   /** Replaces the record, but not what the editors show. */
   setLastValues(values: Partial<Values> | null): void {
-    this.lastValues = this.deepClone(values);
+    this.lastValues = Utility.deepCopy(values);
   }
 
   /**
@@ -155,7 +155,7 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
    * Null before any value has been set.
    */
   getValues(): Partial<Values> | null {
-    const values = this.deepClone(this.lastValues) as Fields | null;
+    const values = Utility.deepCopy(this.lastValues) as Fields | null;
     if (!this.isCreateControls) return values as Partial<Values> | null;
     const result = values ?? {};
     for (const [field, editor] of this.controls) {
@@ -237,10 +237,6 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
 
   protected toArrayValue<T>(value: T): (T | string)[] {
     return toArrayValue(value);
-  }
-
-  protected deepClone<T>(value: T): T | null {
-    return value ? Utility.deepCopy(value) : null;
   }
 
   protected createTextbox(field: string, options?: TextSettings): EditorControl | null {

@@ -1,7 +1,6 @@
 import { signal } from '@angular/core';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
-import { Utility } from '../utility/utility';
 import type { Field, FieldValue } from './fields/field';
 import { type FieldChange, FieldForm } from './fields/field-form';
 import type { PickerItem } from './my-picker';
@@ -118,10 +117,6 @@ export class FilterPanelBase<
     return new Date();
   }
 
-  deepClone<T>(value: T): T {
-    return Utility.deepCopy(value) as T;
-  }
-
   /** Compares what `values` has; a number equals its text. */
   checkVlauesIsSame(values: object, baseline: object): boolean {
     return Object.entries(values).every(
@@ -135,7 +130,7 @@ export class FilterPanelBase<
       this.isFilter = !this.checkVlauesIsSame(query, this.oldFilterValues);
     } else {
       this.isFilter = false;
-      this.oldFilterValues = this.deepClone(query);
+      this.oldFilterValues = { ...query };
     }
     return this.isFilter;
   }

@@ -54,6 +54,7 @@ describe('Formatter', () => {
     expect(Formatter.AmountToString(1234.5, 'thousandseparator')).toBe('1,234.5');
     expect(Formatter.AmountToString(1234567.5, 'thousandseparatorfixdigit')).toBe('1,234,567.50');
     expect(Formatter.AmountToString(1234.5, 'tostring')).toBe('1234.50');
+    expect(Formatter.AmountToString(-5, 'unknown' as never)).toBe('');
     expect(Formatter.AmountToString(15000, '', true)).toEqual({ num: '1.5', unit: '万' });
     expect(Formatter.AmountToString(null, '', true)).toEqual({ num: '', unit: '' });
     expect(Formatter.NumberToUnit(-15000)).toBe('-15000');
@@ -78,6 +79,7 @@ describe('Formatter', () => {
   });
 
   it('falls back for values that say nothing', () => {
+    expect([Formatter.AddDays(1, null), Formatter.AddDays(1, '2026-02-28')]).toEqual([null, '2026-03-01']);
     expect([Formatter.getValue('null', '-'), Formatter.getValue(0), Formatter.getValue('x', '-')]).toEqual([
       '-',
       '',

@@ -97,7 +97,7 @@ function businessText(patternBelow: string, scaledPlaces: number): BusinessText 
     const style = mode || 'thousandseparatorandunitchange';
     const unit = style === 'thousandseparatorandunitchange' ? unitOf(amount) : NO_UNIT;
     const text = unit.text ? writeShort(round(amount / unit.level, scaledPlaces)) : (writers[style]?.(amount) ?? '');
-    const num = number ? (number < 0 ? '-' : '') + text : '';
+    const num = number && text ? (number < 0 ? '-' : '') + text : '';
     return split ? { num, unit: unit.text } : num + unit.text;
   }) as BusinessText;
 }
@@ -198,7 +198,9 @@ export class Formatter {
     return DateUtil.toString(value, format, inputFormat);
   }
 
-  static AddDays(days: number, date: DateValue, format = 'YYYY-MM-DD'): string {
+  /** None without a date. */
+  static AddDays(days: number, date: DateValue, format = 'YYYY-MM-DD'): string | null {
+    if (date == null) return null;
     const start = DateUtil.parse(date, 'auto');
     return start ? DateUtil.toString(DateUtil.addDay(start, days), format) : '';
   }

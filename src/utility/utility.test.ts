@@ -36,6 +36,15 @@ it('reads search texts, lists and file names', () => {
   expect(Utility.getFileNameAndSuffixByUrl('http://h/d.e/file')).toEqual({ fileName: 'file', suffix: '' });
 });
 
+it('has no JSON for a record that holds itself', () => {
+  const record: Record<string, unknown> = {};
+  record['self'] = record;
+  vi.spyOn(console, 'error')
+    .mockImplementationOnce(() => {})
+    .mockImplementationOnce(() => {});
+  expect([Utility.jsonToString(record), Utility.ToJson(record)]).toEqual([null, undefined]);
+});
+
 it('merges records deeply without touching the sources or the prototype', () => {
   const source = { a: { b: [1, 2] }, c: undefined };
   const merged = Utility.Extend(true, { a: { d: 1 }, c: 3 }, source, JSON.parse('{"__proto__":{"bad":1}}'));

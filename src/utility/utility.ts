@@ -72,6 +72,16 @@ function parseJson<T>(text: string | null | undefined, failureText: string): T |
   }
 }
 
+/** Null for a value that JSON can't hold, such as a record that holds itself. */
+function writeJson(value: unknown): string | null {
+  try {
+    return JSON.stringify(value);
+  } catch (error) {
+    console.error('转换为JSON发生异常', error);
+    return null;
+  }
+}
+
 let isMobile: boolean | undefined;
 
 export class Utility {
@@ -112,11 +122,11 @@ export class Utility {
   }
 
   static ToJson(value: unknown): string | undefined {
-    return value == null ? undefined : JSON.stringify(value);
+    return value == null ? undefined : (writeJson(value) ?? undefined);
   }
 
   static jsonToString(value: unknown): string | null {
-    return value ? JSON.stringify(value) : null;
+    return value ? writeJson(value) : null;
   }
 
   /** Null for an empty text and for one that does not parse. */

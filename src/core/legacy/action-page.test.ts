@@ -14,7 +14,7 @@ describe('ActionPage', () => {
   );
   const sent = () => {
     const [request, options] = sendRequest.mock.lastCall!;
-    return [request.url, options.data];
+    return [request.url, Object.fromEntries(new URLSearchParams(options.data))];
   };
 
   beforeEach(() => {

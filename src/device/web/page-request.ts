@@ -1,12 +1,4 @@
-import type { NativeRequestOptions, NativeResponse, RequestFields } from '../device-base';
-
-function encodeFields(fields: RequestFields): URLSearchParams {
-  const encoded = new URLSearchParams();
-  for (const [name, value] of Object.entries(fields)) {
-    for (const single of [value].flat()) encoded.append(name, single);
-  }
-  return encoded;
-}
+import type { NativeRequestOptions, NativeResponse } from '../device-base';
 
 /** Sends a request with the page's own means. The reply stays text, whatever it is: the caller reads it. */
 export async function sendByPage(
@@ -21,11 +13,7 @@ export async function sendByPage(
     cache: 'no-store',
     signal: options.timeout ? AbortSignal.timeout(options.timeout * 1000) : null,
   };
-  if (options.method === 'post') {
-    init.body = options.data instanceof FormData ? options.data : encodeFields(options.data ?? {});
-  } else if (options.params && Object.keys(options.params).length > 0) {
-    url += (url.includes('?') ? '&' : '?') + encodeFields(options.params);
-  }
+  if (options.method === 'post') init.body = options.data;
   try {
     const reply = await fetch(url, init);
     const text = await reply.text();
