@@ -1,5 +1,5 @@
 import { accounts } from '../platform/account/account-book';
-import type { FaceState } from '../platform/data/accounts';
+import type { FaceState } from '../platform/world/accounts';
 import { answerDialog, openScreen, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 

@@ -1,4 +1,4 @@
-import { UNREGISTERED_PHONE } from '../platform/data/accounts';
+import { UNREGISTERED_PHONE } from '../platform/world/accounts';
 import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
 import { answerDialog, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';

@@ -1,5 +1,5 @@
 import { accounts } from '../platform/account/account-book';
-import { OUTSIDE_ACCOUNTS, SAMPLE_PASSWORD } from '../platform/data/accounts';
+import { OUTSIDE_ACCOUNTS, SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
 import { expect, test } from './support/test';
 

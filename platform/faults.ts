@@ -44,6 +44,7 @@ export async function strike(c: Context<ServiceEnv>): Promise<Response | null> {
       return new Response('', { status: fault.status ?? 503 });
     case 'refusal':
       if (TEXT_ANSWERS.test(c.req.path)) return c.text(message);
+      if (c.req.path.startsWith('/storage/')) return c.json({ ErrorCode: 'Refused', ErrorMessage: message });
       return c.req.path.endsWith('/PageFunRouter.act')
         ? c.json({ status: 1, message, data: null })
         : jsonp(c, { success: false, data: null, message, State: 0, ErrMsg: message });

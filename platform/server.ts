@@ -8,12 +8,14 @@ import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { serveClient } from './client';
-import { COMPANIES } from './data/companies';
 import { addFunctionRouter, type ErpPart } from './erp/erp';
 import { type Fault, faults, strike } from './faults';
 import { serveReturnPages } from './outside/return-pages';
 import { servePlatformPage } from './page';
 import { Refusal, type Service, type ServiceEnv } from './service';
+import { COMPANIES } from './world/companies';
+import { playHistory } from './world/history';
+import { openBooks } from './world/table';
 
 const HERE = dirname(fileURLToPath(import.meta.url));
 /** Services of which every company has its own instance: the order code follows the host. */
@@ -29,6 +31,8 @@ export interface PlatformOptions {
   built?: string;
   /** Pages reload by themselves after `reload()`. */
   development?: boolean;
+  /** A day that today shall be, for example "2026-03-18". Its clock starts at ten in the morning with every reset. */
+  today?: string;
 }
 
 /** All services, pages and the client itself behind one address, with a memory of its own. */
@@ -37,17 +41,29 @@ export class Platform {
   run: object = {};
   /** Pages of the client that wait for a new build. */
   readonly openPages = new Set<() => void>();
+  /** What has happened before the first request. The tables of the sample world begin with it. */
+  readonly playHistory = playHistory;
+  /** How far the platform's clock is ahead of the machine's, in ms. */
+  clockShift = 0;
   private server: ServerType | null = null;
 
-  constructor(readonly options: PlatformOptions) {}
+  constructor(readonly options: PlatformOptions) {
+    this.reset();
+  }
 
   get origin(): string {
     return `http://localhost:${(this.server?.address() as AddressInfo | null)?.port}`;
   }
 
-  /** Begins again with a fresh copy of the sample data. */
-  reset(): void {
+  /** Begins again with a fresh copy of the sample data, from now on at the given day if there is one. */
+  reset(today = this.options.today): void {
     this.run = {};
+    this.clockShift = today ? new Date(`${today}T10:00:00`).getTime() - Date.now() : 0;
+  }
+
+  /** The time by the platform's clock, which all services and the sample data go by. */
+  now(): Date {
+    return new Date(Date.now() + this.clockShift);
   }
 
   /** Lets a later request fail. */
@@ -62,6 +78,7 @@ export class Platform {
 
   async listen(): Promise<void> {
     const app = await createApp(this);
+    openBooks(this);
     await new Promise<void>((resolve, reject) => {
       this.server = serve({ fetch: (request, env) => answer(app, request, env), port: this.options.port ?? 0 }, () =>
         resolve(),

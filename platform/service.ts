@@ -2,7 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import type { Context, Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
-import type { SampleCompany } from './data/companies';
+import type { SampleCompany } from './world/companies';
 import type { ErpPart } from './erp/erp';
 import type { Platform } from './server';
 
@@ -43,11 +43,12 @@ export const service = (host: string, routes: Service['routes']): Service => ({ 
  * Something that a service remembers. Every platform has its own copy, and a reset begins with a fresh one:
  * never keep such things in a variable of the module.
  */
-export function state<T>(create: () => T): (owner: ServiceContext | Platform) => T {
+export function state<T>(create: (platform: Platform) => T): (owner: ServiceContext | Platform) => T {
   const copies = new WeakMap<object, T>();
   return (owner) => {
-    const { run } = 'run' in owner ? owner : owner.get('platform');
-    if (!copies.has(run)) copies.set(run, create());
+    const platform = 'run' in owner ? owner : owner.get('platform');
+    const { run } = platform;
+    if (!copies.has(run)) copies.set(run, create(platform));
     return copies.get(run)!;
   };
 }

@@ -1,4 +1,4 @@
-import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD } from './data/accounts';
+import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD } from './world/accounts';
 import type { Platform } from './server';
 
 /** What a person needs who has just typed the start command. */

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { captchas } from '../../platform/account/captcha';
 import { type SmsPurpose, smsBox } from '../../platform/account/sms';
-import { SAMPLE_PASSWORD } from '../../platform/data/accounts';
+import { SAMPLE_PASSWORD } from '../../platform/world/accounts';
 import type { Platform } from '../../platform/server';
 import type { LoginInfo, OrderInfo, UserContextEx } from '../../src/account/account.types';
 import { AppFunctionAuthConfig, UserCacheKeys } from '../../src/core/enumerations';

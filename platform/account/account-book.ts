@@ -1,5 +1,5 @@
-import { type Account, OUTSIDE_ACCOUNTS, SAMPLE_ACCOUNTS } from '../data/accounts';
-import { COMPANIES, PERSONAL_COMPANY_ID } from '../data/companies';
+import { type Account, OUTSIDE_ACCOUNTS, SAMPLE_ACCOUNTS } from '../world/accounts';
+import { COMPANIES, PERSONAL_COMPANY_ID } from '../world/companies';
 import { needLogin, Refusal, type ServiceContext, state } from '../service';
 
 /** Everybody who has an account, with the outside accounts bound to it. */

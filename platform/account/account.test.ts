@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { SAMPLE_PASSWORD, UNREGISTERED_PHONE } from '../data/accounts';
+import { SAMPLE_PASSWORD, UNREGISTERED_PHONE } from '../world/accounts';
 import { createPlatform, type Platform } from '../server';
 import { captchas } from './captcha';
 import { type SmsPurpose, smsBox } from './sms';

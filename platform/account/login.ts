@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { Account } from '../data/accounts';
+import type { Account } from '../world/accounts';
 import { type ServiceContext, setLoginCookie, signIn, state, userIdOf } from '../service';
 import { accounts } from './account-book';
 import { OneTimeKeys } from './one-time-keys';

@@ -1,5 +1,5 @@
 import { accounts } from '../account/account-book';
-import type { SampleCompany } from '../data/companies';
+import type { SampleCompany } from '../world/companies';
 import {
   erpData,
   erpRefusal,
@@ -14,27 +14,28 @@ import {
 } from '../service';
 import { type Envelope, QueryError, runQuery, type View } from './query';
 import { mayRunAct } from './rights';
+import type { Books } from '../world/table';
 
 /**
  * How to add ERP acts and tables: one file in `platform/services/` whose default export (or one of a list) is
  *
  *     export default erp('kvrp', {
- *       views: { VSettlement: (call) => steelTrade(call).settlements },
+ *       views: { VDriver: (call) => driverRecords(call) },
  *       acts: {
- *         'Base.Settlement.Query': query,
- *         'Sell.SellBill.Delete': ({ json, data }) => { … return what the reply's `data` holds },
+ *         'Base.Driver.Query': query,
+ *         'Base.Driver.Delete': (call) => { … return what the reply's `data` holds },
  *       },
  *     });
  *
  * Act names are those of the requests. A view may also be a function of its parameters. `refuse` ends an act with the
- * service's message.
+ * service's message. The tables lie in `platform/world/`; what changes several of them stands in `world/deals.ts`.
  */
 export interface ErpPart {
   acts?: Record<string, Act>;
   views?: Record<string, (call: ActCall) => View>;
 }
 
-export interface ActCall {
+export interface ActCall extends Books {
   c: ServiceContext;
   /** The record in the form field `json`, an empty one when the act has none. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -95,6 +96,7 @@ export function addFunctionRouter(app: ServiceApp, host: string, parts: ErpPart[
     const json = form['json'] && form['json'] !== 'null' ? readJson<object>(form['json']) : {};
     const call: ActCall = {
       c,
+      platform: c.get('platform'),
       json,
       step: form['eact'] ?? '',
       userId,

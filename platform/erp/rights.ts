@@ -1,5 +1,5 @@
-import type { RoleName } from '../data/rights';
-import { grantedFunctions, ROLES } from '../data/rights';
+import type { RoleName } from '../world/rights';
+import { grantedFunctions, ROLES } from '../world/rights';
 
 /** Acts of the trade ERP that a function code of the same name opens. All others are open to every member. */
 const GOVERNED_BY_FUNCTION = new Set([

@@ -1,5 +1,5 @@
 import { html } from 'hono/html';
-import type { OutsideType } from '../data/accounts';
+import type { OutsideType } from '../world/accounts';
 import { page } from './page';
 
 export interface SignInChoice {

@@ -11,8 +11,15 @@ const OPTIONS = {
   doc: { IsWFDefHideAutoApprovalNode: '1' },
 };
 
-const script = (c: ServiceContext, businessOptions: object) => {
-  const config = { companyCode: needCompany(c).ShortCode, businessOptions };
+/** By company. 青禾仓储 sells without guide prices and shows the nodes that pass by themselves. */
+const OWN_OPTIONS: Record<number, object> = {
+  1002: { MobileSellBIllIsUsedGuidePrice: '0', IsWFDefHideAutoApprovalNode: '0' },
+};
+
+const script = (c: ServiceContext, options: object) => {
+  const { ShortCode, CompanyInfoID } = needCompany(c);
+  const own = Object.entries(OWN_OPTIONS[CompanyInfoID] ?? {}).filter(([name]) => name in options);
+  const config = { companyCode: ShortCode, businessOptions: { ...options, ...Object.fromEntries(own) } };
   return c.body(`var config = ${JSON.stringify(config)};`, 200, { 'Content-Type': 'text/javascript; charset=utf-8' });
 };
 

@@ -1,5 +1,6 @@
 import { erp, refuse } from '../erp/erp';
-import { tradeTables } from '../erp/trade';
+import { purchaseRows } from '../world/purchase-bills';
+import { salesRows } from '../world/sales-bills';
 
 /** Legacy pages write the members in lower case. */
 interface ProposalQuery {
@@ -13,17 +14,15 @@ export default erp('kvrp', {
   acts: {
     'Message.Default': (call) => {
       const { id, Id = id, type, Type = type } = call.json as ProposalQuery;
-      const { sales, purchases } = tradeTables(call);
-      const items = (Number(Type) === 2 ? purchases : sales).filter((row) => row['Id'] === Number(Id));
+      const rows = Number(Type) === 2 ? purchaseRows(call) : salesRows(call);
+      const items = rows.filter((row) => row.Id === Number(Id));
       if (items.length === 0) refuse('单据不存在');
-      const goods = items
-        .map((one) => `${one['ProductName']}${one['SpecificationName']} ${one['Quantity']}吨`)
-        .join('，');
+      const goods = items.map((one) => `${one.ProductName}${one.SpecificationName} ${one.Quantity}吨`).join('，');
       return {
         VehicleNo: '样A00001',
         Linkman: '司机甲',
         Contact: '15400000501',
-        Message: `请到${items[0]['PickWarehouseName']}提货：${goods}`,
+        Message: `请到${items[0].PickWarehouseName}提货：${goods}`,
       };
     },
     'Sell.SellBill.Send.Message': ({ json }) => {

@@ -1,5 +1,5 @@
 import { accounts } from '../account/account-book';
-import { ROLES } from '../data/rights';
+import { ROLES } from '../world/rights';
 import { erp } from '../erp/erp';
 
 export default erp('kvrp3', {

@@ -1,4 +1,4 @@
-import { COMPANIES, PERSONAL_COMPANY_ID } from '../data/companies';
+import { COMPANIES, PERSONAL_COMPANY_ID } from '../world/companies';
 import { mobileData, service } from '../service';
 
 export default service('marketing', (app) => {

@@ -1,7 +1,7 @@
 import { accounts } from '../account/account-book';
 import { issueUserTicket, loginUrl, openLogin } from '../account/login';
 import { smsBox } from '../account/sms';
-import type { Account } from '../data/accounts';
+import type { Account } from '../world/accounts';
 import { needWebAddress } from '../outside/web-address';
 import { fields, jsonp, mobileData, Refusal, type ServiceContext, service, setLoginCookie, userIdOf } from '../service';
 

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { accounts } from '../account/account-book';
 import { loginUrl, originOf } from '../account/login';
 import { OneTimeKeys } from '../account/one-time-keys';
-import { OUTSIDE_ACCOUNTS, type OutsideAccount } from '../data/accounts';
+import { OUTSIDE_ACCOUNTS, type OutsideAccount } from '../world/accounts';
 import { mobileData, mobileRefusal, Refusal, type ServiceContext, service, state, uploadedFile } from '../service';
 import { signInPage } from '../outside/sign-in-page';
 import { isWebAddress, needWebAddress } from '../outside/web-address';

@@ -1,7 +1,7 @@
 import { accounts } from '../account/account-book';
 import { accountOfTicket, loginUrl, originOf } from '../account/login';
 import { OneTimeKeys } from '../account/one-time-keys';
-import type { Account } from '../data/accounts';
+import type { Account } from '../world/accounts';
 import { mobileData, mobileRefusal, type ServiceApp, type ServiceContext, service, state } from '../service';
 
 /** How long a passed face check spares the next one on the same phone. */

@@ -1,40 +1,32 @@
-import { tenantUsers } from '../data/members';
-import {
-  AGENT_SETTLEMENTS,
-  APPRAISAL_AREAS,
-  BANK_ACCOUNTS,
-  BOOK_COMPANIES,
-  CATEGORIES,
-  CONTRACTORS,
-  CUSTOMERS,
-  LOGISTICS,
-  MATERIALS,
-  ORIGINS,
-  PRODUCTS,
-  PROJECTS,
-  SPECIFICATIONS,
-  SUPPLIERS,
-  TEAMS,
-  WAREHOUSES,
-} from '../data/steel';
 import { type Act, erp, query, refuse } from '../erp/erp';
+import { bankAccounts } from '../world/bank-accounts';
+import { bodiesOf, CARRIERS, customersOf, settlementUnitsOf, suppliersOf } from '../world/firms';
+import { MATERIALS, ORIGINS, PRODUCTS, SPECIFICATIONS } from '../world/goods';
+import { AGENT_SETTLEMENTS, APPRAISAL_AREAS, CATEGORIES, CONTRACTORS, TEAMS, WAREHOUSES } from '../world/lists';
+import { tenantUsers } from '../world/members';
+import { projectsOf } from '../world/projects';
 
 /** Lists that both generations of the trade ERP offer under the same acts. */
 const COMMON: Record<string, Act> = {
-  'Company.Enum.List': () => BOOK_COMPANIES,
-  'Customer.Enum.List': () => CUSTOMERS,
-  'Supplier.Enum.List': () => SUPPLIERS,
+  'Company.Enum.List': ({ company }) => bodiesOf(company),
+  'Customer.Enum.List': ({ company }) => customersOf(company),
+  'Supplier.Enum.List': ({ company }) => suppliersOf(company),
   'Warehouse.Enum.List': () => WAREHOUSES,
   'Origin.Enum.List': () => ORIGINS,
   'Specification.Enum.List': () => SPECIFICATIONS,
   'Material.Enum.List': () => MATERIALS,
-  'Project.Enum.List': () => PROJECTS,
+  'Project.Enum.List': ({ company, json }) =>
+    projectsOf(company).filter((one) => !(json.HideDisabled && one.IsDisabled)),
   'Team.Enum.List': () => TEAMS,
-  'Logistics.Enum.List': () => LOGISTICS,
+  'Logistics.Enum.List': () => CARRIERS,
   'Base.Enum.List': ({ json }) => CATEGORIES[json.Category] ?? refuse(`没有此枚举:${json.Category}`),
 };
 
 const products: Act = () => PRODUCTS.map(({ value, text, pinyin }) => ({ value, text, pinyin }));
+const accounts: Act = (call) =>
+  bankAccounts(call)
+    .filter((one) => one.isListed)
+    .map(({ value, text, pinyin, CompanyId }) => ({ value, text, pinyin, CompanyIds: String(CompanyId) }));
 const users: Act = ({ company }) =>
   tenantUsers(company)
     .filter((one) => !one['RobotAccount'])
@@ -45,15 +37,16 @@ export default [
     acts: {
       ...COMMON,
       'ProductName.Enum.List': products,
-      'Settlement.Enum.List': () => [...CUSTOMERS, ...SUPPLIERS.map((one) => ({ ...one, value: one.value + 100 }))],
+      'Settlement.Enum.List': ({ company }) => settlementUnitsOf(company),
+      'BankAccount.Enum.List': accounts,
       'Base.Settlement.Query': query,
       'Tenant.User.Query': query,
       QueryUserInfo: query,
     },
     views: {
-      VSettlement: () =>
-        [...CUSTOMERS, ...SUPPLIERS].map((one, index) => ({
-          Id: index + 1,
+      VSettlement: ({ company }) =>
+        settlementUnitsOf(company).map((one) => ({
+          Id: one.value,
           Name: one.fullName,
           Abbreviation: one.text,
         })),
@@ -69,7 +62,7 @@ export default [
       'AgentSettlement.Enum.List': () => AGENT_SETTLEMENTS,
       'AppraisalArea.Enum.List': () => APPRAISAL_AREAS,
       'Contractor.Enum.List': () => CONTRACTORS,
-      'BankAccount.Enum.List': () => BANK_ACCOUNTS,
+      'BankAccount.Enum.List': accounts,
     },
   }),
   erp('doc', { acts: { 'TenantUser.Enum.List': users } }),

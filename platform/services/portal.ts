@@ -2,8 +2,8 @@ import { accounts, needAccount } from '../account/account-book';
 import { accountOfTicket, loginRecord, refusedLogin } from '../account/login';
 import { avatar } from '../account/avatar';
 import { sendSmsCode, smsBox } from '../account/sms';
-import { type AppCode, COMPANIES } from '../data/companies';
-import { grantedFunctions, ROLES } from '../data/rights';
+import { type AppCode, COMPANIES } from '../world/companies';
+import { grantedFunctions, ROLES } from '../world/rights';
 import {
   fields,
   jsonp,

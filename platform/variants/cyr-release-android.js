@@ -18,6 +18,7 @@
     certificatedInfoZipPath: platform + '/mobile/UserFile/certification.rar',
     testNetAccessibleUrl: platform + '/mobile/api/Login/Test',
     wechatScriptUrl: platform + '/outside/scripts/script-kit.js',
+    storageServiceHost: location.host + '/storage',
     officeViewerUrl: platform + '/outside/viewer',
     downloadUrl: platform + '/',
     dowloadAppPath4WX: platform + '/',

@@ -17,6 +17,8 @@ import { strikeSentValues } from './sent-values';
 import { SystemConfig } from './system-config';
 
 const TIMEOUT_MS = 30000;
+/** A photo of 3 MB takes half a minute on a slow line. */
+const UPLOAD_TIMEOUT_MS = 120_000;
 const LAST_ATTEMPT = 2;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
@@ -32,7 +34,7 @@ export interface CallOptions extends RequestOptions {
   pretreat?: boolean;
   /** The operation's name in messages. */
   title?: string;
-  /** For the error report itself, whose failure must not cause the next report. */
+  /** Neither prompt nor report: the error report's own failure must not cause the next one. */
   noReport?: boolean;
   /** For the question whether the login holds, which must not ask itself. */
   isLoginCheck?: boolean;
@@ -83,7 +85,14 @@ export class Remote {
     return this.send({ method: 'POST', url, data, dataType, pretreat, silent });
   }
 
-  formDataPost<T = string>(url: string, form: FormData, pretreat = false, silent = false): Promise<T> {
+  /** `noReport` is for addresses that open a document to everybody: a report would show them. */
+  formDataPost<T = string>(
+    url: string,
+    form: FormData,
+    pretreat = false,
+    silent = false,
+    noReport = false,
+  ): Promise<T> {
     return this.ajax({
       method: 'POST',
       url,
@@ -91,8 +100,10 @@ export class Remote {
       contentType: false,
       processData: false,
       cache: false,
+      timeout: UPLOAD_TIMEOUT_MS,
       pretreat,
       silent,
+      noReport,
     });
   }
 
@@ -128,8 +139,8 @@ export class Remote {
       }
 
       const request: SendRequest = {
-        ...options,
         timeout: TIMEOUT_MS,
+        ...options,
         success: (reply) =>
           resolve((options.pretreat ? this.afterCallRemote(options.silent, options.title, reply) : reply) as T),
         error: (reply, textStatus) => {

@@ -69,6 +69,10 @@ const DEFAULTS = {
   unregisterRefusedAccounts: [] as string[],
   /** ms that the automatic login waits first. */
   waitDeviceReadyTime: 300,
+  /** Keeps the bytes of all documents. May carry a path behind the host. */
+  storageServiceHost: `storage.${PLATFORM_DOMAIN}`,
+  /** A page that shows the office document whose address it gets as `src`. */
+  officeViewerUrl: `https://viewer.${PLATFORM_DOMAIN}/view`,
   /** The platform's site for desktop browsers. */
   pcSiteUrl: `https://www.${PLATFORM_DOMAIN}`,
   /** Further hosts, with their port, that hot updates may come from. */

@@ -101,8 +101,17 @@ export class BrowserDevice extends DeviceBase {
     _options?: OpenFileOptions | null,
     progress?: (percent: number) => void,
   ): void {
-    progress?.(100);
-    this.openInNewBrowser(url, '_blank');
+    const end = () => progress?.(100);
+    const open = () => {
+      this.openInNewBrowser(url, '_blank');
+      end();
+    };
+    // Some seconds after the last tap a browser opens no window, and tells nobody.
+    if (this.type === 'browser' && navigator.userActivation?.isActive === false && ports.ui) {
+      ports.ui.confirm('文件已准备好，现在打开吗？', open, end);
+    } else {
+      open();
+    }
   }
 
   localFileReader(_path: string): Promise<ReadResult | null> {

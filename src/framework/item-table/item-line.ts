@@ -1,21 +1,21 @@
 import { DecimalMath } from '../../utility/decimal-math';
 import type { NumberValue } from '../../utility/formatter';
 
+/** The sums of a bill's items; also the figures of one item, under the names that the ERP gives them. */
+export interface ItemTotals {
+  /** Pieces. */
+  UnitNumber: number;
+  /** Tons. */
+  Quantity: number;
+  Amount: number;
+}
+
 /** An item of a bill as the item table shows it. A screen makes it of its own row. */
-export interface ItemLine {
+export interface ItemLine extends Record<keyof ItemTotals, NumberValue> {
   name: string;
   /** Origin, warehouse. */
   place?: string | null;
-  price: NumberValue;
-  pieces: NumberValue;
-  tons: NumberValue;
-  amount: NumberValue;
-}
-
-export interface ItemTotals {
-  pieces: number;
-  tons: number;
-  amount: number;
+  Price: NumberValue;
 }
 
 type Text = string | null | undefined;
@@ -27,10 +27,10 @@ export function productText(product: Text, specification: Text, length?: Text, m
 }
 
 /** Exact sums, in which pieces are whole and a missing value counts as 0. */
-export function sumItems(lines: readonly Pick<ItemLine, keyof ItemTotals>[]): ItemTotals {
+export function sumItems(items: readonly Record<keyof ItemTotals, NumberValue>[]): ItemTotals {
   return {
-    pieces: DecimalMath.sum(lines.map(({ pieces }) => parseInt(String(pieces), 10))),
-    tons: DecimalMath.sum(lines.map(({ tons }) => tons)),
-    amount: DecimalMath.sum(lines.map(({ amount }) => amount)),
+    UnitNumber: DecimalMath.sum(items.map(({ UnitNumber }) => parseInt(String(UnitNumber), 10))),
+    Quantity: DecimalMath.sum(items.map(({ Quantity }) => Quantity)),
+    Amount: DecimalMath.sum(items.map(({ Amount }) => Amount)),
   };
 }

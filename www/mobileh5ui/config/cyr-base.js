@@ -5,6 +5,8 @@ var Deployment = {
   statementHost: 'statement.' + platformDomain,
   downloadHost: 'download.' + platformDomain,
   testHost: 'test.' + platformDomain,
+  storageHost: 'storage.' + platformDomain,
+  viewerHost: 'viewer.' + platformDomain,
   servicePhone: '400-000-0000',
   appRecordNo: '',
 };
@@ -33,6 +35,8 @@ var CompanyAppConfig = (function () {
     userProtocoUrl: statementSite + '/appstatement/caiyitong/privacypolicy.html?v2',
     userAgreementUrl: statementSite + '/appstatement/caiyitong/agreement.html?v2',
     unregisterProtocolUrl: statementSite + '/appstatement/caiyitong/unregisternotice.html',
+    storageServiceHost: Deployment.storageHost,
+    officeViewerUrl: scheme + Deployment.viewerHost + '/view',
     shareDefaultIcon: mobileApi + '/Static/wechatshareicon.jpg',
     certificatedInfoZipPath: mobileApi + '/UserFile/certification.rar',
     testNetAccessibleUrl: 'http://' + Deployment.mobileApiHost + '/api/Login/Test',

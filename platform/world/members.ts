@@ -36,3 +36,11 @@ export function tenantUsers(company: SampleCompany): Row[] {
     (one, index) => ({ ...one, OrderNumber: index + 1 }),
   );
 }
+
+const names = new Map<number, string>([
+  ...SAMPLE_ACCOUNTS.map((one): [number, string] => [one.UserUnid, one.TrueName]),
+  ...COLLEAGUES.map(([name], index): [number, string] => [10101 + index, name]),
+]);
+
+/** The name behind a user id on a bill. */
+export const memberName = (userId: number | string): string => names.get(Number(userId)) ?? '';

@@ -1,0 +1,444 @@
+import { refuse } from '../erp/erp';
+import type { Row } from '../erp/query';
+import type { Platform } from '../server';
+import { bankAccounts } from './bank-accounts';
+import { dayOf } from './day';
+import { amountOf, rounded, tonsOf } from './figures';
+import type { Goods } from './goods';
+import { type LogisticsItem, type LogisticsOrder, logisticsOrders } from './logistics-orders';
+import { type Payment, payments } from './payments';
+import { type PurchaseBill, purchaseBills, type PurchaseItem, residues, STOCK_PURCHASE } from './purchase-bills';
+import { type SalesOrder, salesOrders } from './sales-orders';
+import { type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
+import { stock, type StockLot } from './stock';
+import { type Books, nextId } from './table';
+import { type Vehicle, vehicles } from './vehicles';
+
+/**
+ * What changes several tables at once. Acts call these, and so does the sample history: a sale takes goods out of the
+ * stock and counts for its order, and since lists and reports work everything out from the same tables, it also raises
+ * what the customer owes. Each of them either does it all or refuses and changes nothing.
+ */
+
+type NewItem = Partial<Goods> & {
+  /** The lot that a stock sale takes it from. */
+  StockId?: number | null;
+  UnitNumber: number;
+  Price: number;
+  /** Worked out from the pieces unless given. */
+  Quantity?: number;
+  SellOrderItemId?: number | null;
+  CostPrice?: number;
+  /** Of goods that come from another bill, see `vehicles.ts`. */
+  SN?: number;
+  TN?: number;
+};
+type Filled<Bill, Known extends keyof Bill> = Pick<Bill, Known> &
+  Partial<Omit<Bill, 'items'>> & { items: readonly NewItem[] };
+
+export type NewPurchase = Filled<PurchaseBill, 'BilledDate' | 'SupplierId' | 'CompanyId' | 'Buyer' | 'Type'>;
+export type NewSale = Filled<SalesBill, 'BilledDate' | 'CustomerId' | 'ProjectId' | 'CompanyId' | 'Seller' | 'SubType'>;
+
+// ---- buying ---------------------------------------------------------------------------------------------------------
+
+/** Records a purchase; what is bought for the stock lies there from now on. */
+export function buy(books: Books, { items, ...given }: NewPurchase): PurchaseBill {
+  const Id = given.Id ?? nextId(books, 'purchase bill');
+  const bill = fill<Omit<PurchaseBill, 'items'>>(given, {
+    Id,
+    PurchaseBillNumber: billNumber('CG', given.BilledDate, Id),
+    BilledDate: '',
+    CreateTime: createTime(given.BilledDate, Id),
+    SupplierId: 0,
+    ProjectId: null,
+    CompanyId: 0,
+    TeamId: 1,
+    Buyer: 0,
+    Type: STOCK_PURCHASE,
+    TakeGoodsType: 1,
+    TransportorId: 1,
+    WarehouseId: Number(given.Type) === STOCK_PURCHASE ? 1 : null,
+    Memo: '',
+    SellOrderId: null,
+    State: 2,
+    IsAudit: 0,
+    IsReaudit: 0,
+    AuditDate: null,
+    IsTransfered: 0,
+    IsReceipt: 0,
+    IsWarranty: 0,
+    IsReturn: 0,
+  });
+  const bought = items.map((item, index): PurchaseItem => {
+    const goods = goodsOf(item);
+    return Object.assign(goods, lineOf(books, item, index), figuresOf(item, goods), {
+      PurchaseBillItemId: nextId(books, 'purchase item', 2001),
+      SellOrderItemId: item.SellOrderItemId ?? null,
+      ReceiptUnitNumber: 0,
+    });
+  });
+  const made = Object.assign(bill, { items: bought });
+  purchaseBills(books).push(made);
+  const order = made.SellOrderId && salesOrders(books).find((one) => one.Id === made.SellOrderId);
+  for (const item of bought) {
+    countForOrder(books, item.SellOrderItemId, 'TotalPurchasedQty', item.Quantity);
+    if (made.WarehouseId !== null) putIntoStock(books, made, item, order || undefined);
+  }
+  return made;
+}
+
+function putIntoStock(books: Books, bill: PurchaseBill, item: PurchaseItem, order?: SalesOrder): void {
+  const Id = nextId(books, 'stock', 7001);
+  const lot = Object.assign(goodsOf(item), {
+    Id,
+    StockNumber: `K${Id}`,
+    Warehouse: bill.WarehouseId!,
+    CompanyId: bill.CompanyId,
+    UnitNumber: item.UnitNumber,
+    Quantity: item.Quantity,
+    CostPrice: item.Price,
+    GuidePrice: item.Price + 40,
+    BilledDate: bill.BilledDate,
+    PurchaseBillId: bill.Id,
+    SellOrderItemId: item.SellOrderItemId,
+    SellOrderNumber: order?.OrderNumber ?? '',
+    ProjectId: order?.ProjectId ?? null,
+    Available: 2 as const,
+  });
+  stock(books).push(lot);
+}
+
+// ---- selling --------------------------------------------------------------------------------------------------------
+
+/**
+ * Records a sale. Items of a stock sale name their lot (`StockId`), whose goods they take: more than is left there is
+ * refused. Items of a direct sale say themselves what they are.
+ */
+export function sell(books: Books, { items, ...given }: NewSale): SalesBill {
+  const isFromStock = Number(given.SubType) === STOCK_SALE;
+  const sold = items.map((item, index): SalesItem => {
+    const lot = isFromStock ? (findLot(books, item.StockId) ?? refuse('库存不存在，请重新选择')) : null;
+    const goods = goodsOf(lot ?? item);
+    const figures = figuresOf(item, goods);
+    return Object.assign(goods, lineOf(books, item, index), figures, {
+      SellBillItemId: nextId(books, 'sales item', 4001),
+      StockId: lot?.Id ?? null,
+      StockNum: lot?.StockNumber ?? '',
+      PickWarehouseId: lot?.Warehouse ?? null,
+      SellOrderItemId: lot?.SellOrderItemId ?? null,
+      CostPrice: lot?.CostPrice ?? item.CostPrice ?? figures.Price,
+      NetPrice: lot?.GuidePrice ?? 0,
+      FloatSellPrict: lot ? rounded(figures.Price - lot.GuidePrice) : 0,
+      ReceiptUnitNumber: 0,
+      ReceiptQuantity: 0,
+      CheckOutUnitNumber: 0,
+      CheckOutQuantity: 0,
+      ReceiptMemo: '',
+    });
+  });
+  checkStock(books, sold);
+
+  const Id = given.Id ?? nextId(books, 'sales bill');
+  const bill = fill<Omit<SalesBill, 'items'>>(given, {
+    Id,
+    SellBillNumber: billNumber('XS', given.BilledDate, Id),
+    BilledDate: '',
+    CreateTime: createTime(given.BilledDate, Id),
+    CustomerId: 0,
+    ProjectId: 0,
+    CompanyId: 0,
+    TeamId: 1,
+    Seller: 0,
+    SubType: STOCK_SALE,
+    Responsibility: 1,
+    TransportorId: 1,
+    IsNeedInvoice: 1,
+    Memo: '',
+    SellOrderId: null,
+    SupplierId: null,
+    PurchaseSourceWarehouseId: null,
+    State: 2,
+    IsAudit: 0,
+    IsReaudit: 0,
+    AuditDate: null,
+    ReceiptDate: null,
+    IsTransfered: 0,
+    IsAttachmentReceipt: 0,
+    IsWarranty: 0,
+    IsHasStock: 0,
+  });
+  const made = Object.assign(bill, { items: sold });
+  salesBills(books).push(made);
+  moveGoods(books, made, 1);
+  return made;
+}
+
+/** Two items of a bill may share a lot. */
+function checkStock(books: Books, items: readonly SalesItem[]): void {
+  const taken = new Map<number, number>();
+  for (const { StockId, StockNum, UnitNumber } of items) {
+    if (StockId === null) continue;
+    taken.set(StockId, rounded((taken.get(StockId) ?? 0) + UnitNumber));
+    const left = findLot(books, StockId)!.UnitNumber;
+    if (taken.get(StockId)! > left) refuse(`<b>${StockNum}</b>库存不足，剩余${left}件`);
+  }
+}
+
+const findLot = (books: Books, id: number | string | null | undefined): StockLot | undefined =>
+  id ? stock(books).find((one) => one.Id === Number(id)) : undefined;
+
+/** Takes a sale back: its goods lie in the stock again. */
+export function cancelSale(books: Books, id: number): SalesBill {
+  const bills = salesBills(books);
+  const bill = bills.find((one) => one.Id === id) ?? refuse('单据不存在');
+  if (bill.IsAudit) refuse('<span>单据已审核</span>，不能删除');
+  bills.splice(bills.indexOf(bill), 1);
+  moveGoods(books, bill, -1);
+  return bill;
+}
+
+/** Replaces what a sale holds, under its id and number. When the new content is refused, the old one stands. */
+export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'>): SalesBill {
+  const bills = salesBills(books);
+  const old = bills.find((one) => one.Id === id) ?? refuse('单据不存在');
+  if (old.IsAudit) refuse('<span>单据已审核</span>，不能修改');
+  const place = bills.indexOf(old);
+  // What was on the bill before keeps its number, and with it its lorries.
+  const items = content.items.map((item) => {
+    const before = old.items.find((one) => one.StockId !== null && one.StockId === Number(item.StockId));
+    return before ? { ...item, SN: before.SN, TN: before.TN } : item;
+  });
+  moveGoods(books, old, -1);
+  try {
+    const changed = sell(books, { ...old, ...content, items, Id: id });
+    bills.pop();
+    bills[place] = changed;
+    return changed;
+  } catch (error) {
+    moveGoods(books, old, 1);
+    throw error;
+  }
+}
+
+/** Out of the stock (1) or back into it (-1), and onto the count of the order. */
+function moveGoods(books: Books, bill: SalesBill, direction: 1 | -1): void {
+  for (const { StockId, SellOrderItemId, UnitNumber, Quantity } of bill.items) {
+    const lot = findLot(books, StockId);
+    if (lot) {
+      lot.UnitNumber = rounded(lot.UnitNumber - direction * UnitNumber);
+      lot.Quantity = rounded(lot.Quantity - direction * Quantity);
+    }
+    countForOrder(books, SellOrderItemId, 'TotalSaleQty', direction * Quantity);
+  }
+}
+
+// ---- money, lorries -------------------------------------------------------------------------------------------------
+
+/** Money from a customer (`in`) or to a supplier (`out`). */
+export function pay(
+  books: Books,
+  payment: Pick<Payment, 'Kind' | 'CompanyId' | 'SettlementId' | 'Amount'> & Partial<Payment>,
+): Payment {
+  const account = bankAccounts(books).find((one) => one.CompanyId === payment.CompanyId && one.IsEnabled);
+  const made = {
+    Day: dayOf(books.platform),
+    AccountId: account?.value ?? 0,
+    ProjectId: null,
+    ...payment,
+    Id: nextId(books, 'payment'),
+  };
+  payments(books).push(made);
+  return made;
+}
+
+export type Lorries = { VehicleNumber: string; OrderId?: number } & Partial<
+  Omit<Vehicle, 'StrVehicleNumber' | 'SN' | 'TN' | 'OrderId'>
+>;
+
+/**
+ * Registers lorries for some items of a bill, in place of those that were reported for them before. The plates may come
+ * as typed, with either comma. Everybody who has these goods on a bill sees them.
+ */
+export function reportLorries(
+  { platform }: Books,
+  items: readonly { SN: number; TN: number }[],
+  { VehicleNumber, OrderId, ...rest }: Lorries,
+): void {
+  const reported = new Set(items.map((one) => one.SN));
+  const table = vehicles(platform);
+  const others = table.filter((one) => !reported.has(one.SN) || one.OrderId !== (OrderId ?? null));
+  table.splice(0, table.length, ...others);
+  addLorries(platform, items, { VehicleNumber, OrderId, ...rest });
+}
+
+/** The same beside what was reported before. */
+export function addLorries(
+  platform: Platform,
+  items: readonly { SN: number; TN: number }[],
+  { VehicleNumber, OrderId = null, ...rest }: Omit<Lorries, 'OrderId'> & { OrderId?: number | null },
+): void {
+  const StrVehicleNumber = VehicleNumber.split(/[,，]/)
+    .map((plate) => plate.trim())
+    .filter(Boolean)
+    .join(',');
+  if (!StrVehicleNumber) return;
+  const today = dayOf(platform);
+  for (const { SN, TN } of items) {
+    const vehicle: Vehicle = {
+      SN,
+      TN,
+      StrVehicleNumber,
+      OrderId,
+      DriverName: '',
+      DriverTel: '',
+      DriverIDCard: '',
+      Source: 'StockEntryBill',
+      PlanStartTime: `${today} 08:00:00`,
+      PlanEndTime: `${today} 20:00:00`,
+      PickUpName: '',
+      DeliveryName: '',
+      PickUpLongitude: 0,
+      PickUpLatitude: 0,
+      DeliveryLongitude: 0,
+      DeliveryLatitude: 0,
+    };
+    vehicles(platform).push(Object.assign(vehicle, rest));
+  }
+}
+
+export type NewLogisticsOrder = Pick<LogisticsOrder, 'BillId'> &
+  Partial<Omit<LogisticsOrder, 'items'>> & {
+    /** `BillItemId` names the item of the purchase bill. */
+    items: (Pick<LogisticsItem, 'BillItemId' | 'UnitNumber'> &
+      Partial<Pick<LogisticsItem, 'Quantity' | 'ShippWarehouse'>> & { VehicleNumber?: string })[];
+  };
+
+/** Orders the transport of a purchase bill's goods; more than earlier orders have left is refused. */
+export function ship(books: Books, { items, ...order }: NewLogisticsOrder): LogisticsOrder {
+  const bill = purchaseBills(books).find((one) => one.Id === Number(order.BillId)) ?? refuse('单据不存在');
+  if (items.length === 0) refuse('请选择货物');
+  const left = residues(books, bill);
+  for (const { BillItemId, UnitNumber } of items) {
+    const rest = left.get(Number(BillItemId)) ?? refuse('货物不存在');
+    rest.UnitNumber = rounded(rest.UnitNumber - Number(UnitNumber));
+    if (rest.UnitNumber < 0) refuse('剩余件数不足');
+  }
+
+  const Id = nextId(books, 'logistics order', 3001);
+  const BilledDate = order.BilledDate ?? dayOf(books.platform);
+  const head = fill<Omit<LogisticsOrder, 'items'>>(order, {
+    BillNumber: billNumber('WL', BilledDate, Id),
+    BilledDate,
+    CreateTime: createTime(BilledDate, Id),
+    ShippingDate: BilledDate,
+    BusinessBillNumber: bill.PurchaseBillNumber,
+    TransportorValue: bill.TransportorId,
+    ProjectValue: bill.ProjectId,
+    DestValue: bill.CompanyId,
+    WarehouseValue: bill.WarehouseId,
+    SourceAddress: '',
+    SourceContacts: '',
+    SourceTel: '',
+    DestAddress: '',
+    DestContacts: '',
+    DestTel: '',
+    Memo: '',
+    SignDate: null,
+    IsTransfered: 0,
+    IsReceip: 0,
+    IsWarranty: 0,
+    BillId: bill.Id,
+    Id,
+  });
+  const shipped = items.map((item): LogisticsItem => {
+    const bought = bill.items.find((one) => one.PurchaseBillItemId === Number(item.BillItemId))!;
+    const { UnitNumber, Quantity } = figuresOf({ ...item, Price: 0 }, bought);
+    return Object.assign(goodsOf(bought), {
+      ItemId: nextId(books, 'logistics item', 6001),
+      BillItemId: bought.PurchaseBillItemId,
+      SN: bought.SN,
+      TN: bought.TN,
+      UnitNumber,
+      Quantity,
+      ShippWarehouse: item.ShippWarehouse ?? '',
+      ReceiptUnitNumber: 0,
+      ReceiptQuantity: 0,
+      CheckOutUnitNumber: 0,
+      CheckOutQuantity: 0,
+      ReceiptMemo: '',
+    });
+  });
+  const made = Object.assign(head, { items: shipped });
+  logisticsOrders(books).push(made);
+  made.items.forEach((item, index) => {
+    const { VehicleNumber = '' } = items[index];
+    addLorries(books.platform, [item], { VehicleNumber, OrderId: Id, Source: 'ExchangeLogisticsOrder' });
+  });
+  return made;
+}
+
+// ---- what they have in common ---------------------------------------------------------------------------------------
+
+/**
+ * A record with the members that a table has: those given, else the ones it begins with. What comes over the wire may
+ * have more members, and texts for numbers.
+ */
+function fill<T extends object>(given: Partial<T>, record: T): T {
+  const values = record as Row;
+  for (const [key, known] of Object.entries(record)) {
+    const value = (given as Row)[key];
+    if (value === undefined || key === 'Id') continue;
+    const isNumber = typeof known === 'number' || /(Id|Value)$/.test(key);
+    values[key] = isNumber && typeof value === 'string' ? (value === '' ? null : Number(value)) : value;
+  }
+  return record;
+}
+
+const goodsOf = (item: Partial<Goods>): Goods => ({
+  ProductNameId: Number(item.ProductNameId ?? 0),
+  SpecificationsId: Number(item.SpecificationsId ?? 0),
+  MaterialId: Number(item.MaterialId ?? 0),
+  Origin: Number(item.Origin ?? 0),
+  Length: item.Length ?? '',
+  UnitWeight: Number(item.UnitWeight ?? 0),
+});
+
+const lineOf = ({ platform }: Books, item: NewItem, index: number) => ({
+  SN: item.SN ?? nextId({ platform }, 'goods', 30_001),
+  TN: item.TN ?? index + 1,
+});
+
+/** Nothing is weighed yet. */
+function figuresOf(item: Pick<NewItem, 'UnitNumber' | 'Price' | 'Quantity'>, { UnitWeight }: Goods) {
+  const UnitNumber = Number(item.UnitNumber);
+  const Price = Number(item.Price);
+  const Quantity = item.Quantity === undefined ? tonsOf(UnitNumber, UnitWeight) : Number(item.Quantity);
+  return {
+    UnitNumber,
+    Price,
+    Quantity,
+    Amount: amountOf(Quantity, Price),
+    AuditUnitNumber: 0,
+    AuditQuantity: 0,
+    AuditPrice: 0,
+    AuditAmount: 0,
+  };
+}
+
+const billNumber = (kind: string, day: string, id: number): string =>
+  `${kind}${day.slice(2, 10).replaceAll('-', '')}${String(id).padStart(4, '0')}`;
+
+const createTime = (day: string, id: number): string => `${day.slice(0, 10)} 09:${10 + (id % 50)}:00`;
+
+function countForOrder(
+  books: Books,
+  itemId: number | null,
+  total: 'TotalPurchasedQty' | 'TotalSaleQty',
+  tons: number,
+): void {
+  if (itemId === null) return;
+  const item = salesOrders(books)
+    .flatMap((one) => one.items)
+    .find((one) => one.SellItemId === itemId);
+  if (item) item[total] = rounded(item[total] + tons);
+}

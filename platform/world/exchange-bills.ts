@@ -1,0 +1,146 @@
+import type { Platform } from '../server';
+import { countFiles } from './bill-files';
+import { sumOf } from './figures';
+import { asPartner, findFirm } from './firms';
+import { memberName } from './members';
+import { purchaseBills } from './purchase-bills';
+import { salesBills } from './sales-bills';
+import { type Books, nextId, sharedTable } from './table';
+import { platesOfGoods } from './vehicles';
+import { viewRow } from './view-row';
+
+/** Goods as the sender names them. */
+export interface ExchangeItem {
+  /** The key for acts on items; it differs from `SN`, the number of the goods on every bill that they pass. */
+  ItemId: number;
+  SN: number;
+  TN: number;
+  DFProductName: string;
+  DFSpecificationName: string;
+  DFLength: string;
+  DFMaterialName: string;
+  DFOriginName: string;
+  DFPrice: number;
+  DFUnitNumber: number;
+  DFUnitWeight: number;
+  DFQuantity: number;
+  DFAmount: number;
+  AuditUnitNumber: number;
+  AuditQuantity: number;
+  AuditPrice: number;
+  AuditAmount: number;
+}
+
+/** A bill that one company sends to another. There is one record for both: what either side enters, the other reads. */
+export interface ExchangeBill {
+  /** Another number than that of the bills behind it. */
+  Id: number;
+  /** What it is for the sender; the receiver of a sales bill buys. */
+  Kind: 'sales' | 'purchase';
+  /** Sender and receiver, see `firms.ts`, and who gets a copy because it settles the account. */
+  From: number;
+  To: number;
+  CopyTo: number | null;
+  BillNumber: string;
+  BilledDate: string;
+  ProjectName: string;
+  /** The sender's own bill, and the one that the receiver has made from this; none for a receiver who has not yet. */
+  SenderBillId: number;
+  ReceiverBillId: number | null;
+  /** Users: the seller or buyer of the sender, and who handles it for the receiver. */
+  SenderUser: number;
+  ReceiverUser: number;
+  /** What has happened; with false it still waits for it. Whether lorries are sent, the vehicles say. */
+  IsExchangeESignature: boolean;
+  IsESignature: boolean;
+  IsPaymentOut: boolean;
+  IsPurchaseAudit: boolean;
+  IsInvoice: boolean;
+  IsReceiveGoods: boolean;
+  IsTransfered: boolean;
+  IsReceipt: boolean;
+  ExchangeInvoiceNumber: string;
+  AuditDate: string | null;
+  ReceiptDate: string | null;
+  State: number;
+  items: ExchangeItem[];
+}
+
+export const exchangeBills = sharedTable<ExchangeBill>();
+
+export const addExchangeBill = (platform: Platform, bill: Omit<ExchangeBill, 'Id'>): ExchangeBill => {
+  const added = { Id: nextId({ platform }, 'exchange bill', 5001), ...bill };
+  exchangeBills(platform).push(added);
+  return added;
+};
+
+const phoneOf = (user: number): string => `1540000${String(user).slice(-4)}`;
+
+/**
+ * The bills that a company has sent (`From`) or received (`To`), one row per item. All four views have the same columns:
+ * which of them a list asks for depends on its side.
+ */
+export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'From' | 'To') {
+  const { platform } = books;
+  const own = asPartner(books.company)?.value;
+  const plates = platesOfGoods(platform);
+  // For its receiver a sales bill is a purchase.
+  const made = new Map(
+    kind === 'sales'
+      ? purchaseBills(books).map((one) => [one.Id, one.PurchaseBillNumber])
+      : salesBills(books).map((one) => [one.Id, one.SellBillNumber]),
+  );
+  const isMine = (bill: ExchangeBill) => bill[side] === own || (side === 'To' && bill.CopyTo === own);
+  return exchangeBills(platform)
+    .filter((bill) => bill.Kind === kind && isMine(bill))
+    .flatMap(({ items, ...bill }) => {
+      const sender = findFirm(bill.From)?.fullName ?? '';
+      const receiver = findFirm(bill.To)?.fullName ?? '';
+      const copy = findFirm(bill.CopyTo)?.fullName ?? '';
+      const handler = memberName(bill.ReceiverUser) || '收货人';
+      const ownNumber = (side === 'To' && made.get(bill.ReceiverBillId ?? 0)) || '';
+      const head = {
+        ...bill,
+        BillNumberValue: bill.SenderBillId,
+        DFBillNumber: bill.BillNumber,
+        DFBilledDate: bill.BilledDate,
+        TenantName: sender,
+        ReceivedTenant: receiver,
+        ReceiverTenant: receiver,
+        CustomerName: receiver,
+        CustomerValue: bill.To,
+        SupplierName: receiver,
+        SupplierValue: bill.To,
+        CGId: bill.ReceiverBillId,
+        CGNumber: ownNumber,
+        XSId: bill.ReceiverBillId,
+        XSNumber: ownNumber,
+        IsCreateBill: bill.ReceiverBillId !== null,
+        OperateState: bill.ReceiverBillId === null ? 1 : 2,
+        IsDeliver: items.some((one) => plates.has(one.SN)),
+        IsAudit: bill.IsPurchaseAudit,
+        Seller: bill.SenderUser,
+        BuyerName: memberName(bill.SenderUser),
+        Buyer: bill.SenderUser,
+        UserName: handler,
+        CreateBy: bill.ReceiverUser,
+        ReUserName: handler,
+        ReUserNumber: phoneOf(bill.ReceiverUser),
+        ReceiverUserId: bill.ReceiverUser,
+        CopyTenantNames: copy,
+        CopySettlement: copy,
+        CopyUserName: copy && '结算人',
+        CopyUser: copy && '结算人',
+        DocCount: countFiles(books, kind === 'sales' ? 'Steel.SellBill' : 'Steel.PurchaseBill', bill.SenderBillId),
+        SearchText: [bill.BillNumber, sender, receiver, bill.ProjectName].join(' '),
+        DFSumUnitNumber: sumOf(items, (one) => one.DFUnitNumber),
+        DFSumQuantity: sumOf(items, (one) => one.DFQuantity),
+        DFSumAuditUnitNumber: sumOf(items, (one) => one.AuditUnitNumber),
+        DFSumAuditQuantity: sumOf(items, (one) => one.AuditQuantity),
+      };
+      return items.map((item) => {
+        const VehicleNumber = plates.get(item.SN) ?? '';
+        return viewRow(head, item, { DFShuliang: item.DFQuantity, VehicleNumber, VehicleNo: VehicleNumber });
+      });
+    });
+}

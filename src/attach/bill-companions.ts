@@ -1,0 +1,118 @@
+import { computed, DestroyRef, inject } from '@angular/core';
+import { BillType } from '../core/enumerations';
+import { SystemConfig } from '../core/system-config';
+import type { FoldButton } from '../framework/fold-buttons/fold-buttons.component';
+import type { RecordLoader } from '../framework/record-loader';
+import type { RecordPage } from '../framework/record-page';
+import { AttachDataSource } from './attach-data-source';
+import { CarTraceDataProvider, type CarTraceMap } from './car-trace-data-provider';
+import type { CarTraceRow } from './car-trace.service';
+import type { AttachFile } from './file.service';
+import { SignContract } from './sign-contract';
+
+interface BillOptions<Bill> {
+  /** A logistics order goes by this id too. */
+  getExchangeBillId?: (bill: Bill) => number;
+}
+
+/** Where the attachment screen finds the one kind of file that it is to show. */
+export const SHOWN_FILE_TYPE = 'attachFileType';
+
+/**
+ * What every bill detail shows beside the bill: its contracts, its files and the lorries under way. They are read after
+ * each load of the bill. Made in a field of the screen.
+ *
+ *     protected readonly companions = new BillCompanions(this, BillType.PurchaseBill);
+ *     override readonly buttons = [this.companions.lorriesButton, this.companions.filesButton];
+ *
+ *     <div fact="签约合同"><app-contract-list [of]="companions" /></div>
+ *     <app-item-lorries *itemFoot="let item of bill.items" [of]="companions" [key]="item.SN" />
+ */
+export class BillCompanions<Bill extends object = object> {
+  readonly files: RecordLoader<AttachFile[]>;
+  /** By the item that they carry. */
+  readonly lorries: RecordLoader<CarTraceMap>;
+  readonly contracts: SignContract;
+  readonly hasLorries = computed(() => this.lorries.failure() !== '' || Number(this.lorries.record()?.size) > 0);
+
+  /** Also there when the lorries could not be read: its screen says so, and asks again. */
+  readonly lorriesButton: FoldButton = {
+    text: '派车信息',
+    act: () => this.openLorries(),
+    isShown: () => this.hasLorries(),
+  };
+  readonly filesButton: FoldButton = {
+    text: '附件',
+    act: () => this.openFiles(),
+    badge: () => this.files.record()?.length ?? (this.files.failure() ? '-' : '..'),
+  };
+
+  constructor(
+    private readonly page: RecordPage<Bill>,
+    readonly type: BillType,
+    private readonly options: BillOptions<Bill> = {},
+  ) {
+    const { loader } = page;
+    const id = Number(page.id);
+    const source = new AttachDataSource(type, id);
+    this.files = loader.alongside(async () => {
+      const list = await source.getListDataSource();
+      return list?.failed ? null : (list?.files ?? []);
+    });
+    const contracts = new SignContract(type, id, this.files.record);
+    this.contracts = contracts;
+    loader.alongside(() => contracts.eSignContracts.load());
+    this.lorries = loader.alongside(async () => {
+      const provider = new CarTraceDataProvider();
+      provider.setParams(type, ...this.getIds());
+      const rows = await provider.getListData();
+      return rows && (indexLorries(provider, type, rows) ?? new Map());
+    });
+    const { key } = page.appService.subscribeMission(({ commond }) => {
+      if (commond === 'reportcarchange') void this.lorries.load();
+    });
+    inject(DestroyRef).onDestroy(() => page.appService.removeSubscribeByKey(key));
+  }
+
+  /** The bill's id and its exchange bill id; a received sales bill has the second alone. */
+  private getIds(): [billId: number, exchangeBillId: number] {
+    const id = Number(this.page.id);
+    if (this.type === BillType.ReceiveSalesBill) return [0, id];
+    const bill = this.page.record();
+    return [id, (bill && this.options.getExchangeBillId?.(bill)) || 0];
+  }
+
+  /** Opens the bill's files, with a code those of one type: "1" for the signed receipts behind 更多>>. */
+  openFiles(source = ''): void {
+    this.openInApp(() => {
+      this.page.appService.setTempShareData(source, SHOWN_FILE_TYPE);
+      this.page.openPage('/attach', this.type, this.page.id);
+    });
+  }
+
+  openLorries(): void {
+    const ids = this.getIds().map((id) => id || '');
+    this.openInApp(() => this.page.openPage('/tracelist', this.type, ...ids));
+  }
+
+  /** The track of one lorry of a row. */
+  openLorry(row: CarTraceRow, vehicleNo: string, position: number): void {
+    this.openInApp(() => {
+      const info = new CarTraceDataProvider().getTraceInfo(row, vehicleNo, position);
+      this.page.appService.setTempShareData(info);
+      this.page.openPage('/tracedetail', this.type, info.VehicleNo, info.BeginTime, info.EndTime);
+    });
+  }
+
+  /** The web variant has none of these screens. */
+  private openInApp(open: () => void): void {
+    if (SystemConfig.publishEnv !== 'h5') return open();
+    this.page.appService.isH5HintMessage(SystemConfig.downloadUrl + encodeURIComponent(location.href));
+  }
+}
+
+/** A purchase is found by both numbers of its items, a sale by either of two. */
+function indexLorries(provider: CarTraceDataProvider, type: BillType, rows: CarTraceRow[]): CarTraceMap | null {
+  if (type === BillType.SalesBill) return provider.newTraceDataToMap(rows, ['BillItemId', 'SN']);
+  return provider.traceDataToMap(rows, 'SN', type === BillType.PurchaseBill ? 'TN' : undefined);
+}
