@@ -1,14 +1,13 @@
 import type { Page } from '@playwright/test';
 import { build } from 'esbuild';
 import { fileURLToPath } from 'node:url';
-import { type BillType } from '../src/core/enumerations';
+import type { Platform } from '../platform/server';
+import { type FullBill, fullBills } from '../platform/world/full-bills';
+import { booksOf } from '../platform/world/table';
 import type {} from './support/file-page';
 import { expect, test } from './support/test';
 
 const FILE_PAGE = fileURLToPath(new URL('support/file-page.ts', import.meta.url));
-const KINDS = [1, 2, 3, 4, 5, 6, 7, 8, 15, 16, 17, 19] satisfies BillType[];
-const BILL = 240;
-
 let script = '';
 test.beforeAll(async () => {
   const tsconfigRaw = { compilerOptions: { experimentalDecorators: true } };
@@ -25,23 +24,26 @@ test.beforeEach(async ({ page }) => {
   await page.evaluate(() => window.files.login());
 });
 
-const put = (page: Page, type: BillType, text: string) =>
-  page.evaluate(([kind, bill, content]) => window.files.put(kind, bill, content), [type, BILL, text] as const);
-const newest = (page: Page, type: BillType) =>
-  page.evaluate(([kind, bill]) => window.files.newest(kind, bill), [type, BILL] as const);
+const put = (page: Page, { Type, Id }: FullBill, text: string) =>
+  page.evaluate(([type, id, content]) => window.files.put(type, id, content), [Type, Id, text] as const);
+const newest = (page: Page, { Type, Id }: FullBill) =>
+  page.evaluate(([type, id]) => window.files.newest(type, id), [Type, Id] as const);
+const billsOf = (platform: Platform) => fullBills(booksOf(platform, 1001));
 
-test('each kind of bill keeps its own files, and gives them up', async ({ page }) => {
+test('each kind of bill keeps its own files, and gives them up', async ({ page, platform }) => {
+  const bills = billsOf(platform);
+  expect(bills).toHaveLength(12);
   // A bill and what has been sent of it are one bill, with one set of files.
-  const owner = (type: BillType) => ({ 2: 1, 7: 4 })[type as number] ?? type;
-  const ofAll = <T>(ask: (type: BillType) => Promise<T>) => Promise.all(KINDS.map(ask));
-  await expect(ofAll((type) => put(page, type, `kind ${owner(type)}`))).resolves.toEqual(KINDS.map(() => true));
-  const files = KINDS.map((type) => `kind ${owner(type)}`);
-  expect(await ofAll((type) => newest(page, type))).toEqual(files);
+  const textOf = ({ Type }: FullBill) => `kind ${{ 2: 1, 7: 4 }[Type as number] ?? Type}`;
+  const ofAll = <T>(ask: (bill: FullBill) => Promise<T>) => Promise.all(bills.map(ask));
+  expect(await ofAll((bill) => put(page, bill, textOf(bill)))).toEqual(bills.map(() => true));
+  expect(await ofAll((bill) => newest(page, bill))).toEqual(bills.map(textOf));
 
-  const remove = (type: BillType) =>
-    page.evaluate(([kind, bill]) => window.files.deleteNewest(kind, bill), [type, BILL] as const);
-  for (const type of KINDS) expect(await remove(type), `delete ${type}`).toBe(true);
-  expect(await ofAll((type) => newest(page, type))).not.toContainEqual(expect.stringMatching('kind'));
+  for (const { Type, Id, name } of bills) {
+    const isDeleted = page.evaluate(([type, id]) => window.files.deleteNewest(type, id), [Type, Id] as const);
+    expect(await isDeleted, name).toBe(true);
+  }
+  expect(await ofAll((bill) => newest(page, bill))).not.toContainEqual(expect.stringMatching('kind'));
 });
 
 test('an upload that fails at any step leaves no file, and works when it is tried again', async ({
@@ -54,6 +56,7 @@ test('an upload that fails at any step leaves no file, and works when it is trie
     { path: '/storage/upload' },
     { act: 'Base.ExchangeDocument.Forward' },
   ];
+  const [bill] = billsOf(platform);
   const logged: string[] = [];
   page.on('console', (message) => logged.push(message.text()));
   for (const step of steps) {
@@ -61,11 +64,11 @@ test('an upload that fails at any step leaves no file, and works when it is trie
       // The storage answers an upload with any text.
       if (kind === 'broken' && step.path === '/storage/upload') continue;
       platform.fail({ ...step, kind });
-      expect(await put(page, 1, 'lost'), `${JSON.stringify(step)} ${kind}`).toBe(false);
-      expect(await newest(page, 1)).not.toBe('lost');
+      expect(await put(page, bill, 'lost'), `${JSON.stringify(step)} ${kind}`).toBe(false);
+      expect(await newest(page, bill)).not.toBe('lost');
     }
   }
-  expect(await put(page, 1, 'kept')).toBe(true);
+  expect(await put(page, bill, 'kept')).toBe(true);
   expect(logged.join('\n')).not.toMatch(/"(Token|Sign)"|storage\/files/);
 });
 
@@ -87,7 +90,8 @@ test('a photograph goes into the library and comes out again', async ({ page, pl
   }
 });
 
-test('files of bills on three hosts are listed side by side and open', async ({ page }) => {
+test('files of bills on three hosts are listed side by side and open', async ({ page, platform }) => {
+  const [{ Id }] = billsOf(platform);
   const found = await page.evaluate(async (bill) => {
     const { library, read } = window.files;
     const namespace = 'Steel.SellBill';
@@ -95,7 +99,7 @@ test('files of bills on three hosts are listed side by side and open', async ({ 
       library.getFilesByBillIdAndNamespace('kvrp', bill, namespace),
       library.getFilesByBillIdAndNamespace('doc', bill, namespace),
       library.getAttachListKvrp3([{ Id: bill, Namespace: namespace, IsExchangeBill: false }]),
-      library.getFilesByBillIdAndNamespace('kvrp', bill, 'Steel.PurchaseBill'),
+      library.getFilesByBillIdAndNamespace('kvrp', 1, 'Steel.SitePlanBill'),
       library.getFilesByBillIdAndNamespace('kvrp', 0, namespace),
     ]);
     const ids = lists.flatMap((list) => list!.map((file) => file.Key));
@@ -108,10 +112,17 @@ test('files of bills on three hosts are listed side by side and open', async ({ 
     ];
     const texts = await Promise.all(accesses.map((access) => read(access?.Path)));
     return { counts: lists.map((list) => list!.length), isMixed: new Set(ids).size < ids.length, texts };
-  }, BILL);
+  }, Id);
   expect(found).toEqual({
     counts: [8, 8, 7, 8, 0],
     isMixed: false,
     texts: Array(3).fill(expect.stringContaining('卸货前请提前一小时')),
   });
+});
+
+test('the lorries of all eight kinds of bills are found', async ({ page, platform }) => {
+  for (const { Type, Id, name } of billsOf(platform).slice(0, 8)) {
+    const count = page.evaluate(([type, id]) => window.files.countLorries(type, id), [Type, Id] as const);
+    expect(await count, name).toBeGreaterThan(0);
+  }
 });

@@ -4,7 +4,10 @@ import type { HtmlEscapedString } from 'hono/utils/html';
 import { avatar } from './account/avatar';
 import { smsBox } from './account/sms';
 import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD, UNREGISTERED_PHONE } from './world/accounts';
+import { BillType } from '../src/core/enumerations';
 import { COMPANIES } from './world/companies';
+import { type FullBill, fullBills } from './world/full-bills';
+import { booksOf } from './world/table';
 import { unknownActs } from './erp/erp';
 import { type Fault, FAULT_KINDS, faults } from './faults';
 import { Refusal, type ServiceContext, type ServiceEnv } from './service';
@@ -78,6 +81,13 @@ function page(c: ServiceContext): Markup {
               ]),
             )}
           </section>
+          <section>
+            <h2>资料齐全的单据</h2>
+            <p>每种单据各一张，附件、合同和车辆都有。请先在手机版登录。</p>
+            <ul class="bills">
+              ${fullBills(booksOf(c.get('platform'), COMPANIES[0].CompanyInfoID)).map(billLinks)}
+            </ul>
+          </section>
           <div id="news">${news(c)}</div>
         </main>
         <script>
@@ -85,6 +95,17 @@ function page(c: ServiceContext): Markup {
         </script>
       </body>
     </html>`;
+}
+
+function billLinks({ Type, Id, name }: FullBill): Markup {
+  const link = (text: string, ...path: (string | number)[]) =>
+    html`<a href="/app/mobileh5ui/${path.join('/')}">${text}</a>`;
+  const isReceived = Type === BillType.ReceiveSalesBill || Type === BillType.LogisticsOrderBill;
+  const hasLorries = Type <= BillType.FVNTFleetOrder;
+  return html`<li>
+    ${name} ${link('附件', 'attach', Type, Id)}
+    ${hasLorries ? link('车辆', 'tracelist', Type, isReceived ? 'null' : Id, isReceived ? Id : 'null') : ''}
+  </li>`;
 }
 
 /** What changes while somebody works with the client. */
@@ -176,6 +197,10 @@ nav a:hover, nav a:focus-visible { background: #0f56a8 }
 nav b { display: block; font-size: 18px }
 nav span { opacity: .85 }
 section { margin: 0 0 16px; padding: 16px; border-radius: 12px; background: var(--card) }
+.bills { display: grid; grid-template-columns: repeat(auto-fill, minmax(210px, 1fr)); gap: 4px 20px; margin: 0; padding: 0; list-style: none }
+.bills li { display: flex; align-items: center; border-top: 1px solid var(--line) }
+.bills a { padding: 9px 0 9px 14px; color: var(--accent) }
+.bills a:first-of-type { margin-left: auto }
 .table { overflow-x: auto }
 table { width: 100%; border-collapse: collapse; font-variant-numeric: tabular-nums }
 th { font-weight: 400; color: var(--soft) }

@@ -20,7 +20,8 @@ const files = {
     const codes = ['Kvrp', 'Kvrp3', 'Doc', 'Fvnt'];
     RemoteContext.Instance.setOrderAppInfo(codes.map((AppCode) => ({ AppCode, OrderCode: 'qhgm' })));
     // The older pages ask the login itself for its company.
-    ports.login = { CurrentCompanyCode: 'qhgm', getLoginInfo: () => null } as Partial<LoginPort> as LoginPort;
+    const login: Partial<LoginPort> = { CurrentCompanyCode: 'qhgm', getLoginInfo: () => null, isReplaced: () => false };
+    ports.login = login as LoginPort;
   },
 
   /** Puts a text under a bill, by the same steps as the attachment screen. */

@@ -1,45 +1,12 @@
 import { randomBytes } from 'node:crypto';
-import { accounts } from '../account/account-book';
+import { readFileSync } from 'node:fs';
 import { OneTimeKeys } from '../account/one-time-keys';
-import { type ServiceContext, state } from '../service';
-import { samplesOf } from './sample-documents';
+import { state } from '../service';
+import { type BillFile, billFiles, type FilePlace, makeFile, type NewFile } from '../world/bill-files';
+import { markPapers } from '../world/papers';
+import type { Books } from '../world/table';
 
-/**
- * Where the files of one bill lie. The same number is another bill on another host, under another namespace, and on the
- * receiving side of the exchange.
- */
-export interface Shelf {
-  host: string;
-  companyId: number;
-  /** "Steel.SellBill" and so on. */
-  namespace: string;
-  billId: number;
-  /** -1 for the company's own bills, else the receiving side. */
-  side: number;
-}
-
-export interface NewDocument {
-  fileName: string;
-  /** Code of the attachment type, a text. */
-  source: string;
-  uploader: { id: number; name: string } | null;
-  /** 1 and 2 are sent to the partner, 4 is shared. */
-  folderType?: number;
-  load?: { carNo: string; tons: number | null; amount: number | null };
-  /** None until the storage service has got the bytes. */
-  content?: Uint8Array<ArrayBuffer>;
-  /** False until the upload has been filed under its bill. */
-  isFiled?: boolean;
-}
-
-export interface PlatformDocument extends NewDocument {
-  id: number;
-  shelf: Shelf;
-  publishedAt: Date;
-  folderType: number;
-}
-
-type Purpose = 'upload' | 'download';
+type Content = Uint8Array<ArrayBuffer>;
 
 /** What an ERP gives out and the storage service takes: who holds it may move the bytes of these documents. */
 export interface StorageToken {
@@ -48,81 +15,76 @@ export interface StorageToken {
   TimeStamp: number;
 }
 
-const SHARED_FOLDER = 4;
-const FIRST_ID = 50_001;
-const HOUR = 3_600_000;
+/** A document that waits for its bytes, and perhaps for being filed under its bill. */
+interface Upload {
+  books: Books;
+  file: BillFile;
+  content?: Content;
+  /** Some bills have to be told of a file; with others it counts as soon as it is stored. */
+  needsFiling: boolean;
+}
 
-/** Every file that the platform keeps, whichever service asks for it. */
+/**
+ * The bytes behind the files of `world/bill-files.ts`, and the short-lived keys that lead to them. A file stands in that
+ * table from the moment when it can be read.
+ */
 export class DocumentStore {
-  private readonly shelves = new Map<string, { rootId: number | null; documents: PlatformDocument[] }>();
-  private readonly documents = new Map<number, PlatformDocument>();
-  private readonly tokens = new OneTimeKeys<StorageToken & { purpose: Purpose; ids: number[] }>();
-  /** Addresses that open a document without a login. */
-  readonly addresses = new OneTimeKeys<{ purpose: Purpose; document: PlatformDocument }>();
-  private lastId = FIRST_ID;
+  private readonly contents = new Map<number, Content>();
+  private readonly uploads = new Map<number, Upload>();
+  private readonly tokens = new OneTimeKeys<Omit<StorageToken, 'Token'> & { files: BillFile[] }>();
+  /** Addresses that open a document, or put it there, without a login. */
+  readonly addresses = new OneTimeKeys<BillFile>();
 
-  /** The files of a bill, in the order in which they came. */
-  filesOf(shelf: Shelf): PlatformDocument[] {
-    return this.open(shelf).documents.filter((one) => one.content && one.isFiled !== false);
+  /** The tokens that the services give out: for an upload with the ids of the new documents. */
+  expect(books: Books, place: FilePlace, files: NewFile[], needsFiling = false): StorageToken & { IdList: number[] } {
+    const expected = files.map((file) => makeFile(books, place, file));
+    for (const file of expected) this.uploads.set(file.Id, { books, file, needsFiling });
+    return { ...this.issueToken(expected), IdList: expected.map((one) => one.Id) };
   }
 
-  /** The bill's root folder. A sent bill has none until somebody asks for it. */
-  rootOf(shelf: Shelf, create = true): number | null {
-    const opened = this.open(shelf);
-    if (create) opened.rootId ??= this.lastId++;
-    return opened.rootId;
-  }
-
-  add(shelf: Shelf, document: NewDocument, publishedAt = new Date()): PlatformDocument {
-    const added = { folderType: SHARED_FOLDER, ...document, id: this.lastId++, shelf, publishedAt };
-    this.documents.set(added.id, added);
-    this.open(shelf).documents.push(added);
-    return added;
-  }
-
-  /** The named files; none when one of them is unknown or lies elsewhere. */
-  pick(ids: unknown, place: Partial<Shelf>): PlatformDocument[] {
-    const documents = (Array.isArray(ids) ? ids : []).map((id) => this.documents.get(Number(id)));
-    const isThere = (one?: PlatformDocument) =>
-      one && Object.entries(place).every(([name, value]) => one.shelf[name as keyof Shelf] === value);
-    return documents.every(isThere) ? (documents as PlatformDocument[]) : [];
-  }
-
-  remove({ id, shelf }: PlatformDocument): void {
-    const opened = this.open(shelf);
-    opened.documents = opened.documents.filter((one) => one.id !== id);
-    this.documents.delete(id);
-  }
-
-  issueToken(purpose: Purpose, ids: number[]): StorageToken {
+  issueToken(files: BillFile[]): StorageToken {
     const secret = { Sign: randomBytes(16).toString('hex'), TimeStamp: Date.now() };
-    const token = { Token: '', ...secret, purpose, ids };
-    token.Token = this.tokens.issue(token);
-    return { Token: token.Token, ...secret };
+    return { Token: this.tokens.issue({ ...secret, files }), ...secret };
   }
 
-  /** The documents that a token opens; none for a wrong, expired or foreign one. */
-  redeemToken(purpose: Purpose, { tk, sg, ts }: Record<string, string>): PlatformDocument[] {
+  /** The documents that a token opens; none for a wrong or an expired one. */
+  redeemToken({ tk, sg, ts }: Record<string, string>): BillFile[] {
     const token = this.tokens.look(tk);
-    if (token?.purpose !== purpose || token.Sign !== sg || String(token.TimeStamp) !== ts) return [];
-    return token.ids.map((id) => this.documents.get(id)).filter((one) => one !== undefined);
+    return token && token.Sign === sg && String(token.TimeStamp) === ts ? token.files : [];
   }
 
-  private open(shelf: Shelf) {
-    const key = [shelf.companyId, shelf.host, shelf.namespace, shelf.side, shelf.billId].join('/');
-    const known = this.shelves.get(key);
-    if (known) return known;
-    const opened = { rootId: null as number | null, documents: [] as PlatformDocument[] };
-    this.shelves.set(key, opened);
-    const samples = samplesOf(shelf);
-    samples.forEach((one, index) => this.add(shelf, one, new Date(Date.now() - (samples.length - index) * HOUR)));
-    return opened;
+  /** Takes the bytes of an expected document. */
+  put({ Id }: BillFile, content: Content): boolean {
+    const upload = this.uploads.get(Id);
+    if (!upload || upload.content) return false;
+    upload.content = content;
+    if (!upload.needsFiling) this.file(Id);
+    return true;
+  }
+
+  /** Files an uploaded document under its bill. False when its bytes have never come. */
+  file(id: number): boolean {
+    const upload = this.uploads.get(id);
+    if (!upload?.content) return false;
+    this.uploads.delete(id);
+    this.contents.set(id, upload.content);
+    billFiles(upload.books).push(upload.file);
+    markPapers(upload.books, upload.file);
+    return true;
+  }
+
+  read({ Id, Sample }: BillFile): Content | null {
+    return Sample ? sampleFile(Sample) : (this.contents.get(Id) ?? null);
   }
 }
 
 export const documentStore = state(() => new DocumentStore());
 
-export function uploaderOf(c: ServiceContext, userId: number | null): NewDocument['uploader'] {
-  const account = userId === null ? null : accounts(c).find(userId);
-  return account && { id: account.UserUnid, name: account.TrueName };
+const samples = new Map<string, Content>();
+
+/** A ready-made file, see `make-samples.ts`. */
+export function sampleFile(name: string): Content {
+  const content = samples.get(name) ?? new Uint8Array(readFileSync(new URL(`./samples/${name}`, import.meta.url)));
+  samples.set(name, content);
+  return content;
 }

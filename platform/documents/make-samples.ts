@@ -50,6 +50,14 @@ const PHOTOS: Photo[] = [
     turn: 'rotate3d(0.6, 1, 0.1, -16deg) rotate(1.5deg)',
     table: '#3f4a44',
   },
+  {
+    name: 'certificate.jpg',
+    title: '质 量 证 明 书',
+    lines: ['生产厂：北岭样钢', '炉批号：BL-2026-0317', '屈服强度：435 MPa', '抗拉强度：605 MPa', '结论：合格'],
+    rows: [],
+    turn: 'rotate3d(1, 0.1, 0, 10deg) rotate(-1deg)',
+    table: '#7b6a58',
+  },
 ];
 
 const photoPage = ({ title, lines, rows, turn, table }: Photo) => `<!doctype html><style>
@@ -177,6 +185,8 @@ const made: Record<string, Buffer> = {
   'contract.pdf': await printContract(browser),
   'agreement.docx': writeAgreement(),
   'loading-list.xlsx': writeLoadingList(),
+  // A phone lost the connection at once.
+  'broken.jpg': Buffer.from([0xff, 0xd8]),
   'notice.txt': Buffer.from('卸货前请提前一小时联系收货人。\n东环大桥项目 2 号门进场，限高 4.2 米。\n'),
 };
 for (const photo of PHOTOS) made[photo.name] = await takePhoto(browser, photo);

@@ -12,6 +12,10 @@ const GOVERNED_BY_FUNCTION = new Set([
   'Purchase.PurchasePlan_QBLM.Query',
   'Purchase.PurchasePlan_QBLM.Update',
   'Purchase.PurchasePlan_QBLM.Delete',
+  'PurchaseBill.ESignature.GetESignatureList',
+  'ExchangePurchaseBill.ESignature.GetESignatureList',
+  'SellBill.ESignature.GetESignatureList',
+  'ExchangeSellBill.ESignature.GetESignatureList',
 ]);
 
 /** Acts of the second generation that need the action code of the same name: whatever some role is granted. */

@@ -1,149 +1,179 @@
-import {
-  documentStore,
-  type NewDocument,
-  type PlatformDocument,
-  type Shelf,
-  uploaderOf,
-} from '../documents/document-store';
+import { documentStore } from '../documents/document-store';
 import { type ActCall, type ErpPart, erp, query, refuse } from '../erp/erp';
+import { state } from '../service';
+import { type BillFile, billFiles, type FilePlace, filesAt, type NewFile, OWN_SIDE } from '../world/bill-files';
+import { type ExchangeBill, exchangeBills, receivedFiles } from '../world/exchange-bills';
+import { asPartner } from '../world/firms';
+import { fleetOrders } from '../world/fleet-orders';
+import { logisticsOrders } from '../world/logistics-orders';
+import { memberName } from '../world/members';
+import { markPapers } from '../world/papers';
+import { purchaseBills } from '../world/purchase-bills';
+import { salesBills } from '../world/sales-bills';
+import { salesOrders } from '../world/sales-orders';
+import type { Books } from '../world/table';
 
-/** Which bills have files, by host: the namespace, and the receiving sides besides the company's own bills (-1). */
-const NAMESPACES: Record<string, Record<string, number[]>> = {
+type Finder = (books: Books, id: number) => unknown;
+
+const inTable =
+  (table: (books: Books) => { Id: number }[]): Finder =>
+  (books, id) =>
+    table(books).find((one) => one.Id === id);
+
+const findReceived =
+  (kind: ExchangeBill['Kind']) =>
+  (books: Books, id: number): ExchangeBill | undefined => {
+    const own = asPartner(books.company)?.value;
+    const isMine = (one: ExchangeBill) => one.To === own || one.CopyTo === own;
+    return exchangeBills(books.platform).find((one) => one.Id === id && one.Kind === kind && isMine(one));
+  };
+
+/** Kinds of bills without a table of their own: any number is one. */
+const anyBill: Finder = (_, id) => id > 0;
+
+/** The bills that have files, by host and namespace: the company's own, and those it has received. */
+const BILLS: Record<string, Record<string, { own?: Finder; received?: Finder }>> = {
   kvrp: {
-    'Steel.SellBill': [-1, 0],
-    'Steel.PurchaseBill': [-1, 0],
-    'Steel.LogisticsOrder': [-1],
-    'Steel.SellBillOrder': [-1],
-    'Steel.SellClearing': [-1],
-    'Steel.SitePlanBill': [-1],
-    'Steel.PurchasePlanQBLM': [-1],
+    'Steel.SellBill': { own: inTable(salesBills), received: findReceived('sales') },
+    'Steel.PurchaseBill': { own: inTable(purchaseBills), received: findReceived('purchase') },
+    'Steel.LogisticsOrder': { own: inTable(logisticsOrders) },
+    'Steel.SellBillOrder': { own: inTable(salesOrders) },
+    'Steel.SellClearing': { own: anyBill },
+    'Steel.SitePlanBill': { own: anyBill },
+    'Steel.PurchasePlanQBLM': { own: anyBill },
   },
-  fvnt: { 'Steel.LogisticsOrder': [0] },
+  fvnt: { 'Steel.LogisticsOrder': { received: inTable(fleetOrders) } },
 };
 
-/** The bill that a request names. A bill that isn't there has no files, and none can be put under it. */
-function findShelf(host: string, { company, json }: ActCall, namespace: string = json.Namespace): Shelf | null {
-  const side = json.ReceiverType ?? -1;
-  const billId = Number(json.BillId || json.ExchangeBillId);
-  if (!(billId > 0) || !NAMESPACES[host][namespace]?.includes(side)) return null;
-  return { host, companyId: company.CompanyInfoID, namespace, billId, side };
+/** The bill that a request names; none when there is no such bill. */
+function findPlace(Host: string, call: ActCall, Namespace: string = call.json.Namespace): FilePlace | null {
+  const Side = call.json.ReceiverType ?? OWN_SIDE;
+  const BillId = Number(call.json.BillId || call.json.ExchangeBillId);
+  const { own, received } = BILLS[Host][Namespace] ?? {};
+  return (Side === OWN_SIDE ? own : received)?.(call, BillId) ? { Host, Namespace, BillId, Side } : null;
 }
 
-const needShelf = (...args: Parameters<typeof findShelf>): Shelf => findShelf(...args) ?? refuse('单据不存在');
+const needPlace = (...args: Parameters<typeof findPlace>): FilePlace => findPlace(...args) ?? refuse('单据不存在');
+
+function findFiles(books: Books, place: FilePlace): BillFile[] {
+  const kind = place.Namespace === 'Steel.SellBill' ? 'sales' : 'purchase';
+  const bill = place.Host === 'kvrp' && place.Side !== OWN_SIDE && findReceived(kind)(books, place.BillId);
+  return bill ? receivedFiles(books, bill) : filesAt(books, place);
+}
 
 /** The named files of the bill. A download or deletion doesn't say on which side the bill stands. */
-function needDocuments(host: string, { c, company, json }: ActCall): PlatformDocument[] {
-  const documents = documentStore(c).pick(json.IdList, {
-    host,
-    companyId: company.CompanyInfoID,
-    billId: Number(json.BillId || json.ExchangeBillId),
-    ...(json.Namespace && { namespace: json.Namespace }),
-  });
-  return documents.length > 0 ? documents : refuse('文件不存在或已删除');
+function needFiles(Host: string, call: ActCall, isOwn = false): BillFile[] {
+  const { IdList, Namespace, BillId, ExchangeBillId } = call.json;
+  const ids = Array.isArray(IdList) ? IdList.map(Number) : [];
+  const places = Object.keys(BILLS[Host])
+    .filter((one) => !Namespace || one === Namespace)
+    .flatMap((one) =>
+      [OWN_SIDE, 0].map((Side) => ({ Host, Namespace: one, BillId: Number(BillId || ExchangeBillId), Side })),
+    );
+  const find = isOwn ? filesAt : findFiles;
+  const files = places.flatMap((place) => find(call, place)).filter((one) => ids.includes(one.Id));
+  return files.length > 0 && files.length === ids.length ? files : refuse('文件不存在或已删除');
 }
 
-const toRow = (document: PlatformDocument) => ({
-  Id: document.id,
-  StorageDocumentId: document.id + 900_000,
-  FileName: document.fileName,
-  Source: document.source,
-  PublishDate: document.publishedAt.toLocaleString('sv-SE'),
+const toRow = (file: BillFile) => ({
+  Id: file.Id,
+  StorageDocumentId: file.Id + 900_000,
+  FileName: file.FileName,
+  Source: file.Source,
+  PublishDate: file.PublishDate,
   IsDirectory: false,
   ClientSourceBillId: null,
-  Attributes: document.uploader
-    ? [{ Code: `UploadUser:${document.uploader.id}`, Name: document.uploader.name }]
+  Attributes: file.UploadUser
+    ? [{ Code: `UploadUser:${file.UploadUser}`, Name: memberName(file.UploadUser) }]
     : [{ Code: 'Origin', Name: '系统生成' }],
-  CarNo: document.load?.carNo ?? null,
-  Quantity: document.load?.tons ?? null,
-  Amount: document.load?.amount ?? null,
+  CarNo: file.CarNo,
+  Quantity: file.Quantity,
+  Amount: file.Amount,
 });
 
-const toList = (rootId: number | null, files: PlatformDocument[]) => ({
+/** Every bill has one root folder; that of a sent sales bill is made when somebody asks for it. */
+const rootOf = ({ BillId, Side }: FilePlace): number => 700_000 + BillId * 2 + (Side === OWN_SIDE ? 0 : 1);
+
+const toList = (rootId: number | null, files: BillFile[]) => ({
   List: { Document: rootId && { Id: rootId, IsDirectory: true }, List: files.map(toRow) },
 });
 
-function issueUpload(call: ActCall, shelf: Shelf, isFiled: boolean) {
-  const { c, json, userId } = call;
-  const store = documentStore(c);
+function issueUpload(call: ActCall, place: FilePlace, needsFiling: boolean) {
+  const { json } = call;
   const documents: { fileName: string; source?: string | number }[] = json.Documents ?? [];
   if (documents.some((one) => !one.fileName)) refuse('没有文件名');
-  store.rootOf(shelf);
-  const IdList = documents.map(({ fileName, source }) => {
-    const document: NewDocument = {
-      fileName,
-      source: String(source ?? ''),
-      uploader: uploaderOf(c, userId),
-      folderType: json.AttachmentFolderType || undefined,
-      isFiled,
-    };
-    return store.add(shelf, document).id;
-  });
-  return { Token: { ...store.issueToken('upload', IdList), IdList } };
+  const files = documents.map(({ fileName, source }): NewFile => ({
+    FileName: fileName,
+    Source: String(source ?? ''),
+    UploadUser: call.userId,
+    ...(json.AttachmentFolderType && { FolderType: json.AttachmentFolderType }),
+  }));
+  return { Token: documentStore(call.c).expect(call, place, files, needsFiling) };
 }
 
-const issueDownload = (host: string) => (call: ActCall) => {
-  const ids = needDocuments(host, call).map((one) => one.id);
-  return { Token: documentStore(call.c).issueToken('download', ids) };
-};
+const issueDownload = (host: string) => (call: ActCall) => ({
+  Token: documentStore(call.c).issueToken(needFiles(host, call)),
+});
 
 const remove = (host: string) => (call: ActCall) => {
-  for (const document of needDocuments(host, call)) documentStore(call.c).remove(document);
+  const files = needFiles(host, call, true);
+  const rows = billFiles(call);
+  for (const file of files) rows.splice(rows.indexOf(file), 1);
+  markPapers(call, files[0]);
 };
 
 /** The files of all bills on one host. */
-const billFiles = (host: string): ErpPart['acts'] => ({
+const filesOnHost = (host: string): ErpPart['acts'] => ({
   'Base.ExchangeDocument.ListDocument': (call) => {
-    const shelf = findShelf(host, call);
-    if (!shelf) return { List: { Document: null, List: [] } };
-    const store = documentStore(call.c);
-    const rootId = store.rootOf(shelf)!;
-    const files = store.filesOf(shelf);
+    const place = findPlace(host, call);
+    if (!place) return toList(null, []);
+    const files = findFiles(call, place);
+    const rootId = rootOf(place);
     if (!call.c.env.isLegacyHost) return toList(rootId, files);
     // The older listing goes on folder by folder, and finds some files again.
     const { AttachmentFolderType: folderType } = call.json;
-    if (folderType)
-      return toList(
-        rootId,
-        files.filter((one) => one.folderType === folderType),
-      );
-    const { List } = toList(rootId, files);
+    const inFolder = files.filter((one) => !folderType || one.FolderType === folderType);
+    const { List } = toList(rootId, inFolder);
     const folder = { Id: rootId + 900_000, IsDirectory: true, FileName: '发送与接收' };
-    return { List: { ...List, List: [folder, ...List.List] } };
+    return { List: { ...List, List: folderType ? List.List : [folder, ...List.List] } };
   },
   'Base.ExchangeDocument.UploadToken': (call) => {
-    const shelf = needShelf(host, call);
-    // A received sales bill knows no filing: its files count as soon as they are stored.
-    return issueUpload(call, shelf, shelf.namespace === 'Steel.SellBill' && shelf.side === 0);
+    const place = needPlace(host, call);
+    return issueUpload(call, place, place.Namespace !== 'Steel.SellBill' || place.Side === OWN_SIDE);
   },
   'Base.ExchangeDocument.DownloadToken': issueDownload(host),
   'Base.ExchangeDocument.Forward': (call) => {
-    const documents = needDocuments(host, call);
-    if (documents.some((one) => !one.content)) refuse('文件尚未上传，不能保存');
-    for (const document of documents) document.isFiled = true;
+    needPlace(host, call);
+    const ids: number[] = call.json.IdList ?? [];
+    if (ids.length === 0 || !ids.every((id) => documentStore(call.c).file(id))) refuse('文件尚未上传，不能保存');
   },
   'Base.ExchangeDocument.DelDocument': remove(host),
 });
 
+/** Sent sales bills whose root folder somebody has asked for. Those with files have one. */
+const madeRoots = state(() => new Set<number>());
+
+const findSentRoot = (call: ActCall, place: FilePlace): number | null =>
+  madeRoots(call.c).has(place.BillId) || findFiles(call, place).length > 0 ? rootOf(place) : null;
+
 /** Sent sales bills ask folder by folder, below a root that has to be there. */
 const sentSalesBillFiles: ErpPart['acts'] = {
   'Sell.ExchangeDocument.ListDocument': (call) => {
-    const shelf = needShelf('kvrp', call);
-    const store = documentStore(call.c);
-    const rootId = store.rootOf(shelf, false);
+    const place = needPlace('kvrp', call);
+    const rootId = findSentRoot(call, place);
     const { ParentId, AttachmentFolderType } = call.json;
     if (!ParentId) return toList(rootId, []);
     if (ParentId !== rootId) refuse('文件夹不存在');
     return toList(
       rootId,
-      store.filesOf(shelf).filter((one) => one.folderType === AttachmentFolderType),
+      findFiles(call, place).filter((one) => one.FolderType === AttachmentFolderType),
     );
   },
   'Sell.ExchangeDocument.UploadToken': (call) => {
-    const shelf = needShelf('kvrp', call, 'Steel.SellBill');
-    if (call.json.Documents?.length && call.json.ParentId !== documentStore(call.c).rootOf(shelf, false)) {
-      refuse('文件夹不存在');
-    }
-    return issueUpload(call, shelf, true);
+    const place = needPlace('kvrp', call, 'Steel.SellBill');
+    if (!call.json.Documents?.length) madeRoots(call.c).add(place.BillId);
+    else if (call.json.ParentId !== findSentRoot(call, place)) refuse('文件夹不存在');
+    return issueUpload(call, place, false);
   },
   'Sell.ExchangeDocument.DownloadToken': issueDownload('kvrp'),
   'Sell.ExchangeDocument.DelDocument': remove('kvrp'),
@@ -151,9 +181,9 @@ const sentSalesBillFiles: ErpPart['acts'] = {
 
 export default [
   erp('kvrp', {
-    acts: { ...billFiles('kvrp'), ...sentSalesBillFiles, MQSell: query },
+    acts: { ...filesOnHost('kvrp'), ...sentSalesBillFiles, MQSell: query },
     // What the oldest pages have attached: a name and a date, and nothing to download.
     views: { fn_MSGetAttachmentList: () => () => [{ FileName: '旧版附件.pdf', cd: '2019-03-02 10:20:00' }] },
   }),
-  erp('fvnt', { acts: billFiles('fvnt') }),
+  erp('fvnt', { acts: filesOnHost('fvnt') }),
 ];

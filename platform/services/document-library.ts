@@ -1,33 +1,22 @@
-import { documentStore, type PlatformDocument, type Shelf, uploaderOf } from '../documents/document-store';
+import { documentStore, type StorageToken } from '../documents/document-store';
 import { type ActCall, erp, refuse } from '../erp/erp';
+import { type BillFile, type FilePlace, filesAt, ownBill } from '../world/bill-files';
 
 /** The company's document library: approvals keep their files here. */
-export const libraryShelf = (companyId: number): Shelf => ({
-  host: 'doc',
-  companyId,
-  namespace: 'library',
-  billId: 0,
-  side: -1,
+export const LIBRARY: FilePlace = { ...ownBill('library', 0), Host: 'doc' };
+
+const billOn = (Host: string, Namespace: string, id: unknown): FilePlace => ({
+  ...ownBill(Namespace, Number(id)),
+  Host,
 });
 
-const billShelf = ({ company }: ActCall, host: string, billId: unknown, namespace: string): Shelf => ({
-  host,
-  companyId: company.CompanyInfoID,
-  namespace,
-  billId: Number(billId),
-  side: -1,
-});
-
-function issueDownload({ c, json }: ActCall, shelf: Shelf) {
-  const documents = documentStore(c).pick(json.IdList, shelf);
-  if (documents.length === 0) refuse('文件不存在或已删除');
-  return documentStore(c).issueToken(
-    'download',
-    documents.map((one) => one.id),
-  );
+function issueDownload(call: ActCall, place: FilePlace): StorageToken {
+  const ids = ((call.json.IdList ?? []) as unknown[]).map(Number);
+  const files = filesAt(call, place).filter((one) => ids.includes(one.Id));
+  return files.length > 0 ? documentStore(call.c).issueToken(files) : refuse('文件不存在或已删除');
 }
 
-const toRow = ({ id, fileName }: PlatformDocument) => ({ Id: id, FileName: fileName });
+const toRow = ({ Id, FileName }: BillFile) => ({ Id, FileName });
 
 interface BillReference {
   Id: number;
@@ -38,23 +27,18 @@ interface BillReference {
 export default [
   erp('doc', {
     acts: {
-      'Document.File.GetUploadToken': ({ c, company, json, userId }) => {
-        const documents: { FileName?: string }[] = json.Documents ?? [];
-        if (documents.length === 0 || !json.Path) refuse('没有文件名或路径');
-        const uploader = uploaderOf(c, userId);
-        const IdList = documents.map(({ FileName: fileName }) => {
-          if (!fileName) refuse('没有文件名或路径');
-          return documentStore(c).add(libraryShelf(company.CompanyInfoID), { fileName, source: '', uploader }).id;
-        });
-        return { ...documentStore(c).issueToken('upload', IdList), IdList };
+      'Document.File.GetUploadToken': (call) => {
+        const { Documents = [], Path } = call.json as { Documents?: { FileName?: string }[]; Path?: string };
+        const files = Documents.map(({ FileName = '' }) => ({ FileName, Source: '', UploadUser: call.userId }));
+        if (!Path || files.length === 0 || files.some((one) => !one.FileName)) refuse('没有文件名或路径');
+        return documentStore(call.c).expect(call, LIBRARY, files);
       },
-      'Document.File.GetDownloadToken': (call) => issueDownload(call, libraryShelf(call.company.CompanyInfoID)),
-      'BillCenterDocument.File.List': (call) => {
-        const files = documentStore(call.c).filesOf(billShelf(call, 'doc', call.json.BillId, call.json.Namespace));
-        return { List: { List: files.map(toRow) } };
-      },
+      'Document.File.GetDownloadToken': (call) => issueDownload(call, LIBRARY),
+      'BillCenterDocument.File.List': (call) => ({
+        List: { List: filesAt(call, billOn('doc', call.json.Namespace, call.json.BillId)).map(toRow) },
+      }),
       'BillCenterDocument.File.DownLoadToken': (call) => ({
-        Token: issueDownload(call, billShelf(call, 'doc', call.json.BillId, call.json.Namespace)),
+        Token: issueDownload(call, billOn('doc', call.json.Namespace, call.json.BillId)),
       }),
     },
   }),
@@ -63,16 +47,19 @@ export default [
       'Base.Document.List': (call) => {
         const bills: BillReference[] = call.json.Bills ?? [];
         const List = bills.flatMap(({ Id, Namespace }) =>
-          documentStore(call.c)
-            .filesOf(billShelf(call, 'kvrp3', Id, Namespace))
+          filesAt(call, billOn('kvrp3', Namespace, Id)).map((file, index) => ({
+            ...toRow(file),
+            BillId: Id,
+            OriginalBillId: Id,
             // The oldest one has been replaced since.
-            .map((one, index) => ({ ...toRow(one), BillId: Id, OriginalBillId: Id, IsObsoleted: index === 0 })),
+            IsObsoleted: index === 0,
+          })),
         );
         return { List: { List } };
       },
       'Base.Document.Download': (call) => {
         const bill: BillReference | undefined = call.json.Bill;
-        return { Token: issueDownload(call, billShelf(call, 'kvrp3', bill?.Id, bill?.Namespace ?? '')) };
+        return { Token: issueDownload(call, billOn('kvrp3', bill?.Namespace ?? '', bill?.Id)) };
       },
     },
   }),

@@ -66,4 +66,5 @@ export default [
     },
   }),
   erp('doc', { acts: { 'TenantUser.Enum.List': users } }),
+  erp('fvnt', { acts: { 'Base.Enum.List': COMMON['Base.Enum.List'] } }),
 ];

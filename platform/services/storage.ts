@@ -9,44 +9,39 @@ const refusal = (ErrorCode: string) => ({ ErrorCode, ErrorMessage: '存储服务
 export default service('storage', (app) => {
   app.post('/client/GetUploadPath', async (c) => {
     const form = await fields(c);
-    const [document] = documentStore(c).redeemToken('upload', form);
+    const store = documentStore(c);
+    const [document] = store.redeemToken(form);
     if (!document || !form['attname']) return c.json(refusal('InvalidToken'));
-    const Token = documentStore(c).addresses.issue({ purpose: 'upload', document });
-    return c.json([{ Path: `${originOf(c)}/storage/upload`, Token }]);
+    return c.json([{ Path: `${originOf(c)}/storage/upload`, Token: store.addresses.issue(document) }]);
   });
 
   app.post('/client/GetDownloadPath', async (c) => {
-    const documents = documentStore(c).redeemToken('download', await fields(c));
+    const store = documentStore(c);
+    const documents = store.redeemToken(await fields(c)).filter((one) => store.read(one));
     if (documents.length === 0) return c.json(refusal('InvalidToken'));
-    return c.json(
-      documents.map((document) => {
-        const key = documentStore(c).addresses.issue({ purpose: 'download', document });
-        // Some readers know a file's kind by the end of its address alone.
-        return { Path: `${originOf(c)}/storage/files/${key}/${encodeURIComponent(document.fileName)}` };
-      }),
-    );
+    // Some readers know a file's kind by the end of its address alone.
+    const pathOf = (key: string, name: string) => `${originOf(c)}/storage/files/${key}/${encodeURIComponent(name)}`;
+    return c.json(documents.map((one) => ({ Path: pathOf(store.addresses.issue(one), one.FileName) })));
   });
 
   app.post('/upload', async (c) => {
     const file = await uploadedFile(c);
-    const address = documentStore(c).addresses.claim((await fields(c))['token']);
-    if (address?.purpose !== 'upload') return c.json(refusal('InvalidToken'));
-    if (file.size === 0) return c.json(refusal('EmptyFile'));
-    address.document.content = new Uint8Array(await file.arrayBuffer());
-    return c.text('ok');
+    const document = documentStore(c).addresses.claim((await fields(c))['token']);
+    if (!document) return c.json(refusal('InvalidToken'));
+    const isTaken = file.size > 0 && documentStore(c).put(document, new Uint8Array(await file.arrayBuffer()));
+    return isTaken ? c.text('ok') : c.json(refusal('InvalidFile'));
   });
 
   app.get('/files/:key/:name', (c) => {
-    const address = documentStore(c).addresses.look(c.req.param('key'));
-    const content = address?.purpose === 'download' && address.document.content;
+    const document = documentStore(c).addresses.look(c.req.param('key'));
+    const content = document && documentStore(c).read(document);
     if (!content) throw new Refusal(404, '文件地址已失效');
     const type = MIME[/\.\w+$/.exec(c.req.param('name').toLowerCase())?.[0] ?? ''] ?? 'application/octet-stream';
-    const isPage = /html|xml$|script/.test(type);
     return c.body(content, 200, {
       'Content-Type': type.startsWith('text/') ? `${type}; charset=utf-8` : type,
       'X-Content-Type-Options': 'nosniff',
       // What a user has uploaded must not run as a page of the platform.
-      'Content-Disposition': isPage ? 'attachment' : 'inline',
+      'Content-Disposition': /html|xml$|script/.test(type) ? 'attachment' : 'inline',
     });
   });
 });

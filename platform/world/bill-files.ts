@@ -1,20 +1,71 @@
-import { type Books, companyTable } from './table';
+import { timeText } from './day';
+import { type Books, companyTable, nextId } from './table';
 
-/** A file of a bill; its bytes lie in the storage. */
-export interface BillFile {
-  Id: number;
-  /** Kind and id of the bill: "Steel.SellBill", "Steel.PurchaseBill", "Steel.LogisticsOrder" … */
+/** Which bill a file belongs to: the same number is another bill elsewhere. */
+export interface FilePlace {
+  /** The service that keeps it: "kvrp", "fvnt", "doc" or "kvrp3". */
+  Host: string;
+  /** "Steel.SellBill", "Steel.PurchaseBill", "Steel.LogisticsOrder" … */
   Namespace: string;
   BillId: number;
+  /** `OWN_SIDE`, or 0 for a received bill, which goes by the id of its exchange bill. */
+  Side: number;
+}
+
+export interface BillFile extends FilePlace {
+  Id: number;
   FileName: string;
   /** The type of the paper as a text: "1" is the signed receipt, "8" the contract. */
   Source: string;
   PublishDate: string;
-  UploadUser: number;
+  UploadUser: number | null;
+  /** 1 and 2 are sent to the partner, 4 is shared. */
+  FolderType: number;
+  CarNo: string | null;
+  Quantity: number | null;
+  Amount: number | null;
+  /** The ready-made file with its content; none for what somebody has uploaded. */
+  Sample: string | null;
 }
+
+export const OWN_SIDE = -1;
+const SHARED_FOLDER = 4;
 
 export const billFiles = companyTable<BillFile>();
 
+export const ownBill = (Namespace: string, BillId: number): FilePlace => ({
+  Host: 'kvrp',
+  Namespace,
+  BillId,
+  Side: OWN_SIDE,
+});
+
+/** The files of one bill, in the order in which they came. */
+export const filesAt = (books: Books, { Host, Namespace, BillId, Side }: FilePlace): BillFile[] =>
+  billFiles(books).filter(
+    (one) => one.BillId === BillId && one.Namespace === Namespace && one.Host === Host && one.Side === Side,
+  );
+
 /** The number beside a bill's 附件. */
-export const countFiles = (books: Books, namespace: string, billId: number): number =>
-  billFiles(books).filter((one) => one.BillId === billId && one.Namespace === namespace).length;
+export const countFiles = (books: Books, namespace: string, billId: number, Side = OWN_SIDE): number =>
+  filesAt(books, { ...ownBill(namespace, billId), Side }).length;
+
+export type NewFile = Pick<BillFile, 'FileName' | 'Source'> & Partial<BillFile>;
+
+export function makeFile(books: Books, place: FilePlace, file: NewFile): BillFile {
+  return {
+    PublishDate: timeText(books.platform.now()),
+    UploadUser: null,
+    FolderType: SHARED_FOLDER,
+    CarNo: null,
+    Quantity: null,
+    Amount: null,
+    Sample: null,
+    ...file,
+    ...place,
+    Id: nextId({ platform: books.platform }, 'document', 50_001),
+  };
+}
+
+export const addFile = (books: Books, place: FilePlace, file: NewFile): void =>
+  void billFiles(books).push(makeFile(books, place, file));

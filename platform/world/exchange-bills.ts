@@ -1,11 +1,11 @@
 import type { Platform } from '../server';
-import { countFiles } from './bill-files';
+import { type BillFile, countFiles, filesAt, ownBill } from './bill-files';
 import { sumOf } from './figures';
 import { asPartner, findFirm } from './firms';
 import { memberName } from './members';
 import { purchaseBills } from './purchase-bills';
 import { salesBills } from './sales-bills';
-import { type Books, nextId, sharedTable } from './table';
+import { type Books, booksOf, nextId, sharedTable } from './table';
 import { platesOfGoods } from './vehicles';
 import { viewRow } from './view-row';
 
@@ -74,6 +74,20 @@ export const addExchangeBill = (platform: Platform, bill: Omit<ExchangeBill, 'Id
   return added;
 };
 
+export const NAMESPACES = { sales: 'Steel.SellBill', purchase: 'Steel.PurchaseBill' } as const;
+/** Of a bill's folders, the one that only goes to whoever settles the account. */
+const COPY_FOLDER = 2;
+
+/** What a receiver finds on a bill: its own files, and those that a sample company has sent along. */
+export function receivedFiles(books: Books, bill: ExchangeBill): BillFile[] {
+  const namespace = NAMESPACES[bill.Kind];
+  const own = filesAt(books, { ...ownBill(namespace, bill.Id), Side: 0 });
+  const sender = findFirm(bill.From)?.tenant;
+  if (!sender) return own;
+  const sent = filesAt(booksOf(books.platform, sender), ownBill(namespace, bill.SenderBillId));
+  return [...sent.filter((one) => one.FolderType !== COPY_FOLDER), ...own];
+}
+
 const phoneOf = (user: number): string => `1540000${String(user).slice(-4)}`;
 
 /**
@@ -131,7 +145,10 @@ export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'Fr
         CopySettlement: copy,
         CopyUserName: copy && '结算人',
         CopyUser: copy && '结算人',
-        DocCount: countFiles(books, kind === 'sales' ? 'Steel.SellBill' : 'Steel.PurchaseBill', bill.SenderBillId),
+        DocCount:
+          side === 'From'
+            ? countFiles(books, NAMESPACES[kind], bill.SenderBillId)
+            : receivedFiles(books, { ...bill, items }).length,
         SearchText: [bill.BillNumber, sender, receiver, bill.ProjectName].join(' '),
         DFSumUnitNumber: sumOf(items, (one) => one.DFUnitNumber),
         DFSumQuantity: sumOf(items, (one) => one.DFQuantity),

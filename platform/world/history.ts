@@ -5,8 +5,10 @@ import { dayOf, daysAfter } from './day';
 import { addExchangeBill, type ExchangeBill } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
 import { asPartner, bodiesOf, findFirm, suppliersOf } from './firms';
+import { completeBills } from './full-bills';
 import { type Goods, goodsNames, MATERIALS, ORIGINS, PRODUCTS, SPECIFICATIONS } from './goods';
 import { TEAMS } from './lists';
+import { filePapers } from './papers';
 import { payments } from './payments';
 import { type Project, projectsOf } from './projects';
 import { DIRECT_PURCHASE, type PurchaseBill, purchaseBills, type PurchaseItem, STOCK_PURCHASE } from './purchase-bills';
@@ -36,6 +38,8 @@ export function playHistory(platform: Platform): void {
     for (const trader of traders) trader.work(day, daysAgo);
   }
   for (const trader of traders) trader.settle();
+  for (const id of [1001, 1002]) filePapers(booksOf(platform, id));
+  completeBills(booksOf(platform, 1001));
 }
 
 type Bill = SalesBill | PurchaseBill;

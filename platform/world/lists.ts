@@ -17,7 +17,7 @@ export const TEAMS = list(['建材一部', 'jcyb'], ['建材二部', 'jceb'], ['
 const TAKE_GOODS = list(['自提', 'zt'], ['代运', 'dy'], ['送到', 'sd']);
 
 /** The lists that the ERP keeps under a category name. */
-export const CATEGORIES: Record<string, ListItem[]> = {
+export const CATEGORIES: Record<string, (Omit<ListItem, 'value'> & { value: number | string })[]> = {
   StockAvailable: list(['不可用', 'bky'], ['可用', 'ky']),
   stockClearing: list(['未清库', 'wqk'], ['已清库', 'yqk']),
   Responsibility: TAKE_GOODS,
@@ -42,6 +42,18 @@ export const CATEGORIES: Record<string, ListItem[]> = {
   TakeGoodsFunction: TAKE_GOODS,
   PurchaseBillType: list(['库存采购', 'kccg'], ['先销后进', 'xxhj']),
   SellBillType: list(['库存销售', 'kcxs'], ['先销后进', 'xxhj']),
+  // The codes of this list are texts.
+  AttachmentType: list(
+    ['签收单', 'qsd'],
+    ['出库单', 'ckd'],
+    ['磅单', 'bd'],
+    ['发票', 'fp'],
+    ['质保书', 'zbs'],
+    ['装车单', 'zcd'],
+    ['付款凭证', 'fkpz'],
+    ['合同', 'ht'],
+    ['其他', 'qt'],
+  ).map((one) => ({ ...one, value: String(one.value) })),
 };
 
 export const AGENT_SETTLEMENTS = list(

@@ -11,8 +11,10 @@ import type { AttachFile } from './file.service';
 import { SignContract } from './sign-contract';
 
 interface BillOptions<Bill> {
-  /** A logistics order goes by this id too. */
-  getExchangeBillId?: (bill: Bill) => number;
+  /** A sent bill goes by the id of the company's own bill behind it, not by that of the route. */
+  getBillId?: (bill: Bill) => number;
+  /** For a kind whose lorries go by other ids than its files. */
+  getLorryIds?: (bill: Bill) => [billId: number, exchangeBillId: number];
 }
 
 /** Where the attachment screen finds the one kind of file that it is to show. */
@@ -53,18 +55,16 @@ export class BillCompanions<Bill extends object = object> {
     private readonly options: BillOptions<Bill> = {},
   ) {
     const { loader } = page;
-    const id = Number(page.id);
-    const source = new AttachDataSource(type, id);
     this.files = loader.alongside(async () => {
-      const list = await source.getListDataSource();
+      const list = await new AttachDataSource(type, this.billId).getListDataSource();
       return list?.failed ? null : (list?.files ?? []);
     });
-    const contracts = new SignContract(type, id, this.files.record);
+    const contracts = new SignContract(type, () => this.billId, this.files.record);
     this.contracts = contracts;
     loader.alongside(() => contracts.eSignContracts.load());
     this.lorries = loader.alongside(async () => {
       const provider = new CarTraceDataProvider();
-      provider.setParams(type, ...this.getIds());
+      provider.setParams(type, ...this.getLorryIds());
       const rows = await provider.getListData();
       return rows && (indexLorries(provider, type, rows) ?? new Map());
     });
@@ -74,24 +74,28 @@ export class BillCompanions<Bill extends object = object> {
     inject(DestroyRef).onDestroy(() => page.appService.removeSubscribeByKey(key));
   }
 
-  /** The bill's id and its exchange bill id; a received sales bill has the second alone. */
-  private getIds(): [billId: number, exchangeBillId: number] {
-    const id = Number(this.page.id);
-    if (this.type === BillType.ReceiveSalesBill) return [0, id];
+  private get billId(): number {
     const bill = this.page.record();
-    return [id, (bill && this.options.getExchangeBillId?.(bill)) || 0];
+    return (bill && this.options.getBillId?.(bill)) || Number(this.page.id);
+  }
+
+  /** A received sales bill has an exchange bill id alone. */
+  private getLorryIds(): [billId: number, exchangeBillId: number] {
+    const bill = this.page.record();
+    const ids = bill && this.options.getLorryIds?.(bill);
+    return ids ?? (this.type === BillType.ReceiveSalesBill ? [0, this.billId] : [this.billId, 0]);
   }
 
   /** Opens the bill's files, with a code those of one type: "1" for the signed receipts behind 更多>>. */
   openFiles(source = ''): void {
     this.openInApp(() => {
       this.page.appService.setTempShareData(source, SHOWN_FILE_TYPE);
-      this.page.openPage('/attach', this.type, this.page.id);
+      this.page.openPage('/attach', this.type, this.billId);
     });
   }
 
   openLorries(): void {
-    const ids = this.getIds().map((id) => id || '');
+    const ids = this.getLorryIds().map((id) => id || '');
     this.openInApp(() => this.page.openPage('/tracelist', this.type, ...ids));
   }
 

@@ -75,7 +75,7 @@ export class SignContract {
 
   constructor(
     private readonly type: BillType,
-    private readonly billId: number,
+    private readonly getBillId: () => number,
     /** All files of the bill. */
     private readonly files: Signal<AttachFile[] | null>,
   ) {
@@ -89,14 +89,14 @@ export class SignContract {
 
   private async loadESignContracts(): Promise<SignedContract[] | null> {
     if (!this.source?.getIsAllowed()) return [];
-    const contracts = await this.source.getList(this.billId);
+    const contracts = await this.source.getList(this.getBillId());
     return contracts && contracts.map((one) => ({ ...one, type: 'sign', FileName: nameOf(one) }));
   }
 
   /** Where a file of the bill can be read, for some minutes. */
   async getFilePath(file: AttachFile): Promise<string | null> {
     const files = getBillFiles(this.source?.files ?? this.type);
-    const list = await files?.getBillAttachListImgPath(this.billId, { files: [file] });
+    const list = await files?.getBillAttachListImgPath(this.getBillId(), { files: [file] });
     return list?.files[0]?.downLoadPath || null;
   }
 
