@@ -8,7 +8,7 @@ import { BillType } from '../src/core/enumerations';
 import { COMPANIES } from './world/companies';
 import { type FullBill, fullBills } from './world/full-bills';
 import { booksOf } from './world/table';
-import { unknownActs } from './erp/erp';
+import { refusedCalls, unknownActs } from './erp/erp';
 import { type Fault, FAULT_KINDS, faults } from './faults';
 import { Refusal, type ServiceContext, type ServiceEnv } from './service';
 import { errorReports } from './services/error-reports';
@@ -112,6 +112,7 @@ function billLinks({ Type, Id, name }: FullBill): Markup {
 function news(c: ServiceContext): Markup {
   const messages = smsBox(c).messages.slice(0, 8);
   const acts = [...unknownActs(c).values()];
+  const refusals = refusedCalls(c);
   const reports = errorReports(c).slice(0, 8);
   return html`<section>
       <h2>最近的短信验证码</h2>
@@ -137,6 +138,17 @@ function news(c: ServiceContext): Markup {
             ${table(
               ['服务', '功能', '参数'],
               acts.map((one) => [one.host, one.act, one.json]),
+            )}
+          </section>`
+    }
+    ${
+      refusals.length === 0
+        ? ''
+        : html`<section>
+            <h2>最近被拒绝的调用</h2>
+            ${table(
+              ['服务', '功能', '原因', '参数'],
+              refusals.map((one) => [one.host, one.act, one.message, one.json]),
             )}
           </section>`
     }

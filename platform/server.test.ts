@@ -83,9 +83,14 @@ describe('ERP', () => {
     expect(await reply.text()).toContain(text);
   });
 
-  test('an act that nobody has written is listed on the own page, as text', async () => {
-    await act(await login('linhe'), '/kvrp/qhgm/PageFunRouter.act?act=<b>New</b>', {});
-    expect(await (await ask('/')).text()).toContain('&lt;b&gt;New&lt;/b&gt;');
+  test('the own page lists acts that nobody has written, and refusals with their reasons, as text', async () => {
+    const cookie = await login('linhe');
+    await act(cookie, '/kvrp/qhgm/PageFunRouter.act?act=<b>New</b>', {});
+    const misspelt = { ...bills, Props: [{ LExp: '<i>Id</i>' }] };
+    await act(cookie, '/kvrp/qhgm/PageFunRouter.act?act=Sell.SellBill.Query', misspelt);
+    const page = await (await ask('/')).text();
+    expect(page).toContain('&lt;b&gt;New&lt;/b&gt;');
+    expect(page).toContain('列名 &#39;&lt;i&gt;Id&lt;/i&gt;&#39; 无效');
   });
 
   test('a legacy host answers without a login, to pages of another origin', async () => {

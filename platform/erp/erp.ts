@@ -70,6 +70,15 @@ export interface UnknownAct {
 /** What was asked for and nobody has written yet, for the platform's page. */
 export const unknownActs = state(() => new Map<string, UnknownAct>());
 
+export interface RefusedCall extends UnknownAct {
+  message: string;
+}
+
+const SHOWN_REFUSALS = 20;
+
+/** The last refusals, the newest first: not every screen has a place for the reason. */
+export const refusedCalls = state((): RefusedCall[] => []);
+
 /** Legacy pages use the second path. */
 const PATHS = ['/PageFunRouter.act', '/pages/PageFunRouter.act'];
 /** Hosts whose acts are open to everybody. */
@@ -86,12 +95,18 @@ export function addFunctionRouter(app: ServiceApp, host: string, parts: ErpPart[
     const userId = userIdOf(c);
     if (userId === null && !c.env.isLegacyHost && !OPEN_HOSTS.includes(host)) return c.text('登录已超时请重新登录');
 
+    const noteRefusal = (message: string): string => {
+      refusedCalls(c).unshift({ host, act: name, message, json: form['json'] ?? '' });
+      refusedCalls(c).splice(SHOWN_REFUSALS);
+      return message;
+    };
+
     const act = acts[name];
     if (!act) {
       unknownActs(c).set(`${host} ${name}`, { host, act: name, json: form['json'] ?? '' });
       return erpRefusal(c, `未找到功能:${name}`, 404);
     }
-    if (userId !== null && !mayRun(c, host, name, userId)) return c.text('未授权访问');
+    if (userId !== null && !mayRun(c, host, name, userId)) return c.text(noteRefusal('未授权访问'));
 
     const json = form['json'] && form['json'] !== 'null' ? readJson<object>(form['json']) : {};
     const call: ActCall = {
@@ -112,7 +127,7 @@ export function addFunctionRouter(app: ServiceApp, host: string, parts: ErpPart[
         );
       return erpData(c, (await act(call)) ?? null);
     } catch (error) {
-      if (error instanceof QueryError) return erpRefusal(c, error.message);
+      if (error instanceof QueryError) return erpRefusal(c, noteRefusal(error.message));
       throw error;
     }
   });
