@@ -57,7 +57,11 @@ export default tseslint.config(
     extends: [...tseslint.configs.recommended, ...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     plugins: { 'import-x': importX },
-    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
+    settings: {
+      'import-x/extensions': ['.ts'],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'] },
+      'import-x/resolver-next': [createTypeScriptImportResolver()],
+    },
     rules: {
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@typescript-eslint/no-empty-function': 'off',
@@ -71,7 +75,8 @@ export default tseslint.config(
   },
   ...roomRules(),
   {
-    files: [...FEATURES, 'shell'].map((room) => `src/${room}/**/*.ts`),
+    files: ['src/**/*.ts'],
+    ignores: ['src/utility/**', '**/*.test.ts'],
     rules: {
       'no-restricted-syntax': [
         'error',

@@ -1,4 +1,5 @@
 import type { QueryReply } from '../../core/query-envelope';
+import { Formatter } from '../../utility/formatter';
 import type { Bill } from './bill-demo.component';
 
 const CUSTOMERS = ['青禾样例钢铁贸易有限公司', '长桥样例建设工程有限公司', '顺达样例物流有限公司'];
@@ -10,7 +11,7 @@ const makeBill = (Id: number): Bill => ({
   BilledDate: `2026-01-${String(31 - (Id % 31)).padStart(2, '0')}`,
   CustomerName: CUSTOMERS[Id % 3],
   ProjectName: PROJECTS[(Id + 1) % 3],
-  Quantity: (12.5 + (Id % 90)).toFixed(3),
+  Quantity: Formatter.QuantityToString(12.5 + (Id % 90)),
   Amount: (45_000 + Id * 87).toLocaleString('en'),
   IsSigned: Id % 4 === 0,
 });
