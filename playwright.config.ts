@@ -1,5 +1,9 @@
 import { defineConfig } from '@playwright/test';
 
+const TIME_ZONE = 'Asia/Shanghai';
+// The platform runs in the same process as the tests, and its days begin when those of the browser do.
+process.env['TZ'] = TIME_ZONE;
+
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
@@ -17,7 +21,7 @@ export default defineConfig({
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: TIME_ZONE,
     trace: 'retain-on-failure',
     launchOptions: {
       executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium',

@@ -25,9 +25,9 @@ test('a drawer gives what was picked and typed, and one choice fills or narrows 
   await expect(field(page, '公司')).toHaveValue('青禾本部');
   await expect(field(page, '业务组')).toHaveValue('建材一部');
 
-  await pick(page, '客户', '安居样例工程');
-  await expect(field(page, '工程'), 'the only project of the customer').toHaveValue('河东新城一期');
-  await expect(field(page, '业务组')).toHaveValue('建材二部');
+  await pick(page, '客户', '晨曦样例贸易');
+  await expect(field(page, '工程'), 'the only project of the customer').toHaveValue('东环新城一期');
+  await expect(field(page, '业务组')).toHaveValue('工程部');
 
   await pick(page, '品名', '抗震螺纹钢');
   await field(page, '材质').tap();
@@ -45,9 +45,9 @@ test('a drawer gives what was picked and typed, and one choice fills or narrows 
     EndDate: expect.stringMatching(/^\d{4}-\d\d-\d\d 00:00:00 \+08:00$/),
     ReceiveStatus: '1',
     ReceiveStatusName: '未签收',
-    ProjectId: '2',
-    CustomerId: '2',
-    TeamId: '2',
+    ProjectId: '8',
+    CustomerId: '108',
+    TeamId: '4',
     MaterialName: 'HRB600E',
     Quantity: '12.500',
   });

@@ -39,17 +39,17 @@ export async function logIn(page: Page, LoginName = 'linhe', companyId?: number)
   });
   company.orderInfo = { IsWithFunction: true, OrderInfo: orders };
 
-  await store(page, {
-    [UserCacheKeys.UserInfo]: { ...login, MobileAPIEncryptUserInfo: ticket, LoginInfoCreateTime: Date.now() },
+  await store(page, (now) => ({
+    [UserCacheKeys.UserInfo]: { ...login, MobileAPIEncryptUserInfo: ticket, LoginInfoCreateTime: now },
     [`${UserCacheKeys.UserInfoEX}_${userId}`]: context,
     [`${UserCacheKeys.UserLastCompanyInfo}_${userId}`]: company,
-  });
+  }));
   await acceptAgreement(page);
 }
 
 /** Spares the client's first start its question about the user agreement. */
 export async function acceptAgreement(page: Page): Promise<void> {
-  await store(page, { USEDATA_IsOpenUserProtocolWindow: `-1:-1:${Date.now()}:yes` });
+  await store(page, (now) => ({ USEDATA_IsOpenUserProtocolWindow: `-1:-1:${now}:yes` }));
 }
 
 /** Taps the characters that stand on their head in the open captcha, or beside them, and confirms. */
@@ -73,8 +73,10 @@ export function newestSmsCode(platform: Platform, phone: string, purpose: SmsPur
   return message.code;
 }
 
-async function store(page: Page, values: Record<string, unknown>): Promise<void> {
+/** `create` gets the time by the page's clock, which shows the test's day. */
+async function store(page: Page, create: (now: number) => Record<string, unknown>): Promise<void> {
   if (!page.url().startsWith('http')) await page.goto('/platform/news');
+  const values = create(await page.evaluate(() => Date.now()));
   await page.evaluate((entries) => {
     for (const [key, value] of Object.entries(entries)) {
       localStorage.setItem(key, typeof value === 'string' ? value : JSON.stringify(value));

@@ -1,4 +1,4 @@
-import { type Locator, test as base } from '@playwright/test';
+import { type BrowserContext, type Locator, type Page, test as base } from '@playwright/test';
 import { existsSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -21,8 +21,17 @@ function tapAsAPerson(locators: Locator): void {
   };
 }
 
-/** Every worker has a platform of its own on a free port, and every test a fresh copy of its data. */
-export const test = base.extend<{ platform: Platform }, { ownPlatform: Platform; personalTaps: void }>({
+interface Fixtures {
+  /** The day on which the test runs, in the browser and on the platform: `test.use({ today: '2026-04-01' })`. */
+  today: string;
+  platform: Platform;
+  /** A page on another phone, for a second user beside the first. */
+  openOtherPhone: () => Promise<Page>;
+}
+
+/** Every worker has a platform of its own on a free port, and every test a fresh copy of its data on a fixed day. */
+export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps: void }>({
+  today: ['2026-03-18', { option: true }],
   personalTaps: [
     async ({ browser }, use) => {
       const page = await browser.newPage();
@@ -44,11 +53,39 @@ export const test = base.extend<{ platform: Platform }, { ownPlatform: Platform;
     },
     { scope: 'worker' },
   ],
-  platform: async ({ ownPlatform }, use) => {
-    ownPlatform.reset();
+  platform: async ({ ownPlatform, today }, use) => {
+    ownPlatform.reset(today);
     await use(ownPlatform);
   },
   baseURL: async ({ platform }, use) => use(platform.origin),
+  context: async ({ context, platform }, use) => {
+    await setClock(context, platform);
+    await use(context);
+  },
+  openOtherPhone: async ({ browser, platform }, use) => {
+    const phones: BrowserContext[] = [];
+    await use(async () => {
+      const phone = await browser.newContext();
+      phones.push(phone);
+      await setClock(phone, platform);
+      return phone.newPage();
+    });
+    for (const phone of phones) await phone.close();
+  },
 });
+
+/** Lets the pages of a browser context live on the platform's day; their clock runs on. Every new context needs it. */
+export async function setClock(context: BrowserContext, { clockShift }: Platform): Promise<void> {
+  await context.addInitScript((shift) => {
+    const realNow = Date.now;
+    const now = () => realNow() + shift;
+    window.Date = new Proxy(Date, {
+      construct: (target, args, caller) => Reflect.construct(target, args.length > 0 ? args : [now()], caller) as Date,
+      apply: () => new Date().toString(),
+      get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
+    });
+    Object.defineProperty(Date.prototype, 'constructor', { value: window.Date });
+  }, clockShift);
+}
 
 export { expect } from '@playwright/test';

@@ -60,7 +60,7 @@ const mobile = service('mobile', (app) => {
   });
   app.post('/api/WeCom/GetAuthAppend', (c) => {
     if (!weComVisits(c).claim(c.req.query('authCacheCode'))) return mobileRefusal(c, '授权已失效');
-    const timeout = new Date(Date.now() + 7_200_000).toLocaleString('sv-SE');
+    const timeout = new Date(c.get('platform').now().getTime() + 7_200_000).toLocaleString('sv-SE');
     return mobileData(c, { corpid: 'stand-in-corp', agentid: '1000001', timeout });
   });
   app.post('/api/WeCom/GetMediaData', async (c) => {
