@@ -8,10 +8,7 @@ describe('PageDetailPublic', () => {
       { AuditUnitNumber: 2, AuditQuantity: 0.2, AuditAmount: null },
       { AuditUnitNumber: 'null', AuditQuantity: undefined, AuditAmount: '' },
     ];
-    const detail = new PageDetailPublic();
-    expect(detail.auditTotal()).toBeUndefined();
-    detail.countAuditTotal(rows);
-    expect(detail.auditTotal()).toEqual({ UnitNumber: 5, Quantity: 0.3, Amount: 145.56 });
+    expect(PageDetailPublic.countAuditTotal(rows)).toEqual({ UnitNumber: 5, Quantity: 0.3, Amount: 145.56 });
     expect(rows.map(({ AuditUnitNumber }) => AuditUnitNumber)).toEqual([3, 2, 0]);
     expect(rows[2]).toEqual({ AuditUnitNumber: 0, AuditQuantity: 0, AuditAmount: 0 });
   });
