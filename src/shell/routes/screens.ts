@@ -98,7 +98,10 @@ const SCREENS = {
   // purchase
   'app-purchase-bill': () =>
     import('../../purchase/purchase-bill/purchase-bill.component').then((m) => m.PurchaseBillComponent),
-  'app-purchase-bill-detail': '采购单详情',
+  'app-purchase-bill-detail': () =>
+    import('../../purchase/purchase-bill-detail/purchase-bill-detail.component').then(
+      (m) => m.PurchaseBillDetailComponent,
+    ),
   'app-purchase-bill-detail-tempcar': '临时车辆',
   'app-purchase-bill-detail-logisticsorder': '物流订单',
   'app-purchase-bill-detail-addlogistics': '新增物流订单',
