@@ -73,12 +73,9 @@ const toAudited = (item: PurchaseBillItem): ItemLine => ({
         </section>
         @if (bill.AuditDate) {
           <app-fold-block heading="审单信息" [note]="'审单日期：' + toDay(bill.AuditDate)">
-            <app-item-table
-              isAudited
-              nameHead="品名/规格/长度/材质/产地/仓库"
-              [items]="bill.items"
-              [line]="toAudited"
-            />
+            <app-item-table isAudited nameHead="品名/规格/长度/材质/产地/仓库" [items]="bill.items" [line]="toAudited">
+              <app-item-lorries *itemFoot="let item of bill.items" [of]="companions" [key]="keyOf(item)" />
+            </app-item-table>
           </app-fold-block>
         }
       }
