@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { SystemConfig } from '../core/system-config';
 import { DeviceFactory } from '../device/device-factory';
+import { shownTheme } from '../framework/ui/theme';
 import { UserService } from './user.service';
 
 export enum UIMode {
@@ -106,6 +107,7 @@ export class Theme {
     }
     classList.toggle('mytheme-light', mode === UIMode.Light);
     classList.toggle('mytheme-dark', mode === UIMode.Dark);
+    shownTheme.set(mode === UIMode.Dark ? 'dark' : 'light');
   }
 
   private changeDeviceUIMode(mode: ShownMode): void {

@@ -1,6 +1,6 @@
 import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
 import { closeCover, openCover } from './ui/covers';
-import { ignoreEarlyTaps, make } from './ui/dom';
+import { bringIn, fadeAway, ignoreEarlyTaps, make } from './ui/dom';
 
 export interface SidePanelEvents {
   /** A tap beside the panel; `close` when none is given. */
@@ -38,7 +38,8 @@ export class SidePanel {
     this.isOpen = true;
     // Right below the body neither a scrolling nor a moving ancestor can cut the panel off.
     if (!this.place.parentNode) this.element.replaceWith(this.place);
-    document.body.append(this.mask, this.element);
+    bringIn(this.mask);
+    document.body.append(this.element);
     openCover(this.element, {
       dismiss: () => this.close(),
       onScreenLeft: () => this.destroy(),
@@ -59,7 +60,7 @@ export class SidePanel {
   private hide(): void {
     if (!this.isOpen) return;
     this.isOpen = false;
-    this.mask.remove();
+    fadeAway(this.mask);
     closeCover(this.element);
     this.events.onHidden?.();
   }

@@ -122,8 +122,8 @@ export class BillCardComponent<Bill extends BillFigures> {
   template: '<span></span><span>件数</span><span>数量(吨)</span>',
   styles: `
     :host {
-      margin-inline: calc(0.5rem + env(safe-area-inset-left)) calc(0.5rem + env(safe-area-inset-right));
-      padding: 0.4rem 0.6rem 0;
+      margin-inline: var(--gutter-start) var(--gutter-end);
+      padding: 0.4rem var(--gutter) 0;
       font-size: var(--Basefontsize);
     }
   `,

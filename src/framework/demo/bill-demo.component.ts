@@ -38,7 +38,7 @@ export interface Bill {
       </div>
       <div>
         <dt>金额</dt>
-        <dd class="number">{{ bill().Amount }}元</dd>
+        <dd class="number amount">{{ bill().Amount }}元</dd>
       </div>
       <div class="wide">
         <dt>工程</dt>

@@ -11,6 +11,7 @@ import { DetailPageBase } from '../detail-page-base';
           <button type="button" (click)="onGoBack()"><i class="icon icon-back"></i>返回</button>
         </div>
       </header>
+      <main class="content"></main>
     </div>
   `,
 })

@@ -5,7 +5,7 @@ import { TouchClickDirective } from '../touch-click.directive';
 @Component({
   selector: 'app-page-header',
   imports: [TouchClickDirective],
-  host: { class: 'navbar' },
+  host: { class: 'navbar', role: 'banner' },
   // A tap on the title goes back as well. Its role keeps it a heading for those who use the button.
   template: `
     <div class="left">

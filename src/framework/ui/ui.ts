@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { GuardsCheckEnd, Router } from '@angular/router';
+import { GuardsCheckEnd, NavigationEnd, Router } from '@angular/router';
 import { ports } from '../../core/ports';
 import type { ModalHandle, UiKit } from '../../core/ui-kit';
 import { type DateField, type DateFieldOptions, makeDateField } from './calendar';
@@ -12,6 +12,7 @@ import { openFieldOfRow } from './form-row';
 import { hideIndicator, showIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
+import { moveScreenIn } from './screen-motion';
 
 export type { DateField, DateFieldOptions, InfiniteScroll, PullToRefresh, SheetButton };
 
@@ -105,7 +106,16 @@ export function registerUi(): void {
   document.addEventListener('click', openFieldOfRow);
   // Without a listener for touches an iPhone shows no control as pressed.
   document.addEventListener('touchstart', () => {}, { passive: true });
+  for (const type of ['pointerdown', 'keydown'] as const) document.addEventListener(type, noteKeyboard, true);
   inject(Router).events.subscribe((event) => {
     if (event instanceof GuardsCheckEnd && event.shouldActivate) leaveScreen();
+    if (event instanceof NavigationEnd) moveScreenIn(event.urlAfterRedirects);
   });
+}
+
+/** A field that only opens a list shows its focus to those who walk through the page with the keyboard. */
+function noteKeyboard(event: Event): void {
+  const { classList } = document.documentElement;
+  if (event instanceof PointerEvent) classList.remove('by-keyboard');
+  else if (event instanceof KeyboardEvent && event.key === 'Tab') classList.add('by-keyboard');
 }

@@ -7,7 +7,7 @@ import { H5FooterComponent } from '../h5-footer/h5-footer.component';
   selector: 'app-h5-home',
   imports: [H5FooterComponent, RouterOutlet],
   template: `
-    <main><router-outlet /></main>
+    <div class="tab-screen"><router-outlet /></div>
     <app-h5-footer activeName="shop" purchaseBadge="0" />
   `,
   styleUrl: '../home/home-frame.css',

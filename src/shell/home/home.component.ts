@@ -7,7 +7,7 @@ import { FooterComponent } from '../footer/footer.component';
   selector: 'app-home',
   imports: [FooterComponent, RouterOutlet],
   template: `
-    <main><router-outlet /></main>
+    <div class="tab-screen"><router-outlet /></div>
     <app-footer activeName="trade" purchaseBadge="0" />
   `,
   styleUrl: './home-frame.css',

@@ -1,0 +1,79 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import { acceptAgreement, logIn } from './support/account';
+import { goTo } from './support/app';
+import { SCREENS, UNSEEN } from './support/screens';
+import { expect, test } from './support/test';
+
+/** So many screens are looked at by one visit of the app. */
+const VISIT = 8;
+const RULES = {
+  // A tab has its name in the tab bar.
+  'page-has-heading-one': { enabled: false },
+  'label-content-name-mismatch': { enabled: true },
+};
+
+/** What is wrong on the screen, once its spinners and motions have gone. The dark theme can only differ in its colours. */
+async function findFaults(page: Page): Promise<string[]> {
+  await page.locator('#waiteloading').waitFor({ state: 'hidden' });
+  await expect(page.locator('.spinner:visible')).toHaveCount(0);
+  const faults = await runAxe(page, (axe) => axe.options({ rules: RULES }));
+  await showTheme(page, 'dark');
+  const darkFaults = await runAxe(page, (axe) => axe.withRules('color-contrast'));
+  await showTheme(page, 'light');
+  return [...faults, ...darkFaults.map((fault) => `dark: ${fault}`)];
+}
+
+async function runAxe(page: Page, choose: (axe: AxeBuilder) => AxeBuilder): Promise<string[]> {
+  await page.evaluate(() => Promise.allSettled(document.getAnimations().map(({ finished }) => finished)));
+  // The legacy mode needs no second window, which a phone's browser doesn't have.
+  const { violations } = await choose(new AxeBuilder({ page }).setLegacyMode(true)).analyze();
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.map(({ html, any }) => `${id}: ${html.slice(0, 160)} ${any[0]?.message ?? ''}`),
+  );
+}
+
+/** The style sheet has both palettes; the one that the client has set on the body would win over it. */
+async function showTheme(page: Page, theme: 'light' | 'dark'): Promise<void> {
+  await page.evaluate((name) => {
+    const { classList, style } = document.body;
+    for (const property of [...style]) if (property.startsWith('--')) style.removeProperty(property);
+    classList.toggle('mytheme-dark', name === 'dark');
+    classList.toggle('mytheme-light', name === 'light');
+  }, theme);
+}
+
+function readBuiltScreens(): string[] {
+  const source = readFileSync(new URL('../src/shell/routes/screens.ts', import.meta.url), 'utf8');
+  return [...source.matchAll(/^ {2}'([\w-]+)': *(?:async )?\(\)/gm)].map(([, id]) => id);
+}
+
+test('every screen that is built has its line in e2e/support/screens.ts', () => {
+  const known = [...Object.keys(SCREENS.guest), ...Object.keys(SCREENS.user), ...UNSEEN];
+  expect(readBuiltScreens().filter((id) => !known.includes(id))).toEqual([]);
+});
+
+test('everybody can use the screens of a guest', async ({ page }) => {
+  await acceptAgreement(page);
+  for (const [id, path] of Object.entries(SCREENS.guest)) {
+    await page.goto(path);
+    expect.soft(await findFaults(page), id).toEqual([]);
+  }
+});
+
+const screens = Object.entries(SCREENS.user);
+for (let first = 0; first < screens.length; first += VISIT) {
+  const visit = screens.slice(first, first + VISIT);
+  test(`everybody can use ${visit.map(([id]) => id.replace('app-', '')).join(', ')}`, async ({ page }) => {
+    test.slow();
+    await logIn(page);
+    await page.goto('/app/mobileh5ui/');
+    await page.waitForURL(/\/home\//);
+    for (const [id, path] of visit) {
+      if (path.startsWith('/')) await page.goto(path);
+      else await goTo(page, path);
+      expect.soft(await findFaults(page), id).toEqual([]);
+    }
+  });
+}

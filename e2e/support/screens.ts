@@ -1,0 +1,36 @@
+/**
+ * Where each screen that is built can be looked at, by its id in the route table. A path alone is one of the phone app;
+ * the web variant's begin with "/h5/". They open for a user who is logged in, unless they stand below `guest`.
+ */
+export const SCREENS: { guest: Record<string, string>; user: Record<string, string> } = {
+  guest: {
+    'app-login': '/h5/login',
+    'app-login-mobile': '/h5/loginmobile',
+    'app-register': '/h5/register',
+  },
+  user: {
+    'app-home': 'home/my',
+    'app-personal-info': 'personal-info',
+    'app-edit-personalinfo': 'edit-personalinfo',
+    'app-realidentitycertify': 'realidentitycertify',
+    'app-unregister': 'unregister',
+    'app-user-changepwdbyold': 'changepwdbyold',
+    'app-user-changepwdbymobiles': 'changepwdbymobile/13800000001',
+    'app-page-developing': 'dev',
+    'app-purchase-bill': 'purchase-bill',
+    'app-h5-home': '/h5/home/my',
+    'app-h5-resource': '/h5/home/resource',
+    'app-h5-shop': '/h5/home/shop',
+    'app-h5-transaction': '/h5/home/transaction/(gather_sales:gather_sales)',
+    'app-h5-hintpage': '/h5/h5-hintpage',
+  },
+};
+
+/** They lead on at once, or show a file that belongs to somebody else. */
+export const UNSEEN = [
+  'app-login-autologin',
+  'app-wechatauth',
+  'app-thirdpartplugininit',
+  'app-loading-img',
+  'app-showfile',
+];
