@@ -1,4 +1,4 @@
-import { DecimalMath } from '../utility/decimal-math';
+import { plus, toAddend } from '../utility/decimal-math';
 import type { QueryReply } from './query-envelope';
 import { isSuccess } from './response';
 
@@ -123,7 +123,9 @@ export class DataGroup<Row extends object, Sums = Partial<Row>> {
       else row['DetailRows'] = [copy];
     }
     for (const column of this.aggregation) {
-      (bill ?? row)[column] = DecimalMath.sum([bill?.[column], row[column]]);
+      const value = toAddend(row[column]);
+      if (bill) bill[column] = plus(bill[column] as number, value);
+      else row[column] = value;
     }
     if (!bill) this.open.set(key, row as Row);
   }

@@ -51,7 +51,6 @@ interface Exact {
   places: number;
 }
 
-const ZERO: Exact = { units: 0n, places: 0 };
 const ONE: Exact = { units: 1n, places: 0 };
 
 function toExact(value: number): Exact {
@@ -66,9 +65,22 @@ const toNumber = ({ units, places }: Exact): number => Number(`${units}e-${place
 
 const unitsAt = ({ units, places }: Exact, wanted: number): bigint => units * 10n ** BigInt(wanted - places);
 
-function plus(one: Exact, other: Exact, sign = 1n): Exact {
-  const places = Math.max(one.places, other.places);
-  return { units: unitsAt(one, places) + sign * unitsAt(other, places), places };
+const MICRO = 1e6;
+
+/** The whole millionths of a number; none when it has further digits or too many. */
+function toMicros(value: number): number {
+  const micros = Math.round(value * MICRO);
+  return micros / MICRO === value && Math.abs(micros) < Number.MAX_SAFE_INTEGER / 2 ? micros : NaN;
+}
+
+/** Amounts and tons have few digits, and a list adds thousands of them: they get along without their texts. */
+export function plus(one: number, other: number): number {
+  const sum = toMicros(one) + toMicros(other);
+  if (!Number.isNaN(sum)) return sum / MICRO;
+  if (!Number.isFinite(one) || !Number.isFinite(other)) return NaN;
+  const [a, b] = [toExact(one), toExact(other)];
+  const places = Math.max(a.places, b.places);
+  return toNumber({ units: unitsAt(a, places) + unitsAt(b, places), places });
 }
 
 const times = (one: Exact, other: Exact): Exact => ({
@@ -76,17 +88,11 @@ const times = (one: Exact, other: Exact): Exact => ({
   places: one.places + other.places,
 });
 
-/** Reckons with the decimal digits of the values. Without a number among them there is no result. */
-function reckon(values: Numeric[], combine: (numbers: Exact[]) => Exact): number {
-  const numbers = values.map(Number);
-  return numbers.every(Number.isFinite) ? toNumber(combine(numbers.map(toExact))) : NaN;
-}
-
 /** What a value of a reply adds to a sum: "2.5" and "2.5 t" count as 2.5, and what is no number as 0. */
-const toAddend = (value: unknown) => {
+export function toAddend(value: unknown): number {
   const number = typeof value === 'number' ? value : parseFloat(String(value));
   return Number.isFinite(number) ? number : 0;
-};
+}
 
 /**
  * The one way to reckon with money and tons: exact to the last decimal digit, where plain operators are a cent off at
@@ -102,15 +108,17 @@ export const DecimalMath = {
   round: (value: Numeric, places = 0): number => round(Number(value), places),
 
   /** The sum of a column as it came: a missing value counts as 0. */
-  sum: (values: readonly unknown[]): number =>
-    reckon(values.map(toAddend), (all) => all.reduce((a, b) => plus(a, b), ZERO)),
+  sum: (values: readonly unknown[]): number => values.reduce<number>((sum, value) => plus(sum, toAddend(value)), 0),
 
-  add: (...values: Numeric[]): number => reckon(values, (all) => all.reduce((a, b) => plus(a, b), ZERO)),
+  add: (...values: Numeric[]): number => values.reduce<number>((sum, value) => plus(sum, Number(value)), 0),
 
   sub: (first: Numeric, ...others: Numeric[]): number =>
-    reckon([first, ...others], ([start, ...rest]) => rest.reduce((a, b) => plus(a, b, -1n), start)),
+    others.reduce<number>((rest, value) => plus(rest, -Number(value)), Number(first)),
 
-  mul: (...values: Numeric[]): number => reckon(values, (all) => all.reduce(times, ONE)),
+  mul(...values: Numeric[]): number {
+    const factors = values.map(Number);
+    return factors.every(Number.isFinite) ? toNumber(factors.map(toExact).reduce(times, ONE)) : NaN;
+  },
 
   /** The nearest number to the quotient, as 0.3 / 0.1 is 3. */
   div: (first: Numeric, ...others: Numeric[]): number =>
