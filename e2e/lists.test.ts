@@ -90,6 +90,42 @@ test('an empty list says so', async ({ page }) => {
   await expect(page.getByText('没有更多数据')).toHaveCount(0);
 });
 
+test('of two lists in one scrolling area the hidden one does nothing, and comes back where it was', async ({
+  page,
+}) => {
+  await page.goto('/h5/demo/tabs');
+  const content = page.getByRole('main');
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const place = () => content.evaluate((element) => element.scrollTop);
+  const shop = page.getByText('店铺30.1');
+  await shop.scrollIntoViewIfNeeded();
+  const left = await place();
+  await button('资源').tap();
+  await expect(page.getByText('资源1.1')).toBeVisible();
+  await content.evaluate((element) => element.scrollTo(0, 0));
+  await expect(async () => {
+    await swipe(page, [200, 300], [200, 520]);
+    await expect(page.getByText('资源1.2')).toBeVisible({ timeout: 1500 });
+  }).toPass();
+  await expect(page.locator('.refreshing')).toHaveCount(0);
+  await button('店铺').tap();
+  await expect(shop).toBeInViewport();
+  expect(await place()).toBe(left);
+});
+
+test('a search box tells of each other text once', async ({ page }) => {
+  await page.goto('/h5/demo/tabs');
+  const field = page.getByRole('textbox', { name: '名称' });
+  const told = page.locator('output');
+  await field.fill(' 青禾 ');
+  await field.press('Enter');
+  await expect(told).toHaveText('[青禾]');
+  await field.blur();
+  await page.getByRole('button', { name: '清空' }).tap();
+  await expect(told).toHaveText('[青禾][]');
+  await expect(field).toHaveValue('');
+});
+
 test('a screen starts once its data is there, and not without a login', async ({ page }) => {
   const hooks = page.getByRole('listitem');
   const order = ['doOnInit', 'doOnInit end', 'beforeAfterViewInit', 'doAfterViewInit true'];

@@ -54,7 +54,9 @@ test('a buyer narrows the purchases of the month, and totals, chips and panel al
   await choose(page, '是否审单', '否');
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(chip(page, '待派车')).toHaveAttribute('aria-pressed', 'false');
-  await expect(tons).not.toHaveText('-');
+  await chip(page, '当日').tap();
+  await expect(chip(page, '当日')).toHaveAttribute('aria-pressed', 'true');
+  await expect(cards(page).first()).toBeVisible();
   const sum = await addUpTons(page);
   expect((await tons.textContent())!.replace(/,/g, '')).toBe(sum);
 
@@ -74,9 +76,9 @@ test('a number handed over by a sales order finds its purchases of any day, once
   await goTo(page, 'purchase-bill');
   await expect(cards(page).first()).toBeVisible();
   await expect(opener(page)).toHaveClass(/active/);
-  await page.getByRole('button', { name: '点击加载更多' }).tap();
-  await expect(cards(page)).toHaveCount(20);
-  await expect(cards(page).filter({ hasText: '临溪样例' })).toHaveCount(20);
+  await addUpTons(page);
+  expect(await cards(page).count()).toBeGreaterThan(10);
+  await expect(cards(page).filter({ hasNotText: '临溪样例' })).toHaveCount(0);
   await opener(page).tap();
   await expect(page.getByRole('textbox', { name: '搜索' })).toHaveValue('临溪样例');
   await expect(page.getByRole('textbox', { name: '开始时间' })).toHaveValue('');

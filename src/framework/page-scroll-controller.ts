@@ -210,6 +210,8 @@ export class PageScrollController<Row = unknown> {
 
   private setUpGestures(): void {
     const container = this.scrollContainer;
+    const tab = this.el.nativeElement.closest('.tab');
+    if (container && tab && container.contains(tab)) this.keepPlace(container, tab);
     if (container?.classList.contains('pull-to-refresh-content')) {
       if (!this.onLoadDataHandler) {
         ui.alert('已启用下拉刷新，但未设置加载数据执行方法（onLoadDataHandler）');
@@ -226,6 +228,23 @@ export class PageScrollController<Row = unknown> {
       ui.infiniteScroll(container).start();
       this.listen('infinite', () => this.loadMore(this.getIsCanTrigger()));
     }
+  }
+
+  /** Another list in the same scrolling area moves it: this one comes back where it was left. */
+  private keepPlace(container: HTMLElement, tab: Element): void {
+    const getIsVisible = () => tab.getClientRects().length > 0;
+    let wasVisible = getIsVisible();
+    let top = 0;
+    this.listen('scroll', async () => {
+      if (wasVisible && getIsVisible()) top = container.scrollTop;
+    });
+    const observer = new ResizeObserver(() => {
+      const isVisible = getIsVisible();
+      if (isVisible && !wasVisible) container.scrollTop = top;
+      wasVisible = isVisible;
+    });
+    observer.observe(tab);
+    this.end.signal.addEventListener('abort', () => observer.disconnect());
   }
 
   private async onPull(container: HTMLElement): Promise<void> {

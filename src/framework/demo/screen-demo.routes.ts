@@ -10,6 +10,10 @@ export const SCREEN_DEMO_ROUTES: Routes = [
     path: 'demo/purchase-bill/detail/:id',
     loadComponent: () => import('./bill-detail-demo.component').then((file) => file.BillDetailDemoComponent),
   },
+  {
+    path: 'demo/tabs',
+    loadComponent: () => import('./tab-lists-demo.component').then((file) => file.TabListsDemoComponent),
+  },
   { path: 'demo/share', loadComponent: () => import('./share-demo.component').then((file) => file.ShareDemoComponent) },
   {
     path: 'demo/start/:access',
