@@ -1,9 +1,9 @@
-import { computed, DestroyRef, inject } from '@angular/core';
+import { computed, DestroyRef, inject, type Signal } from '@angular/core';
+import type { AppService } from '../core/app.service';
 import { BillType } from '../core/enumerations';
 import { SystemConfig } from '../core/system-config';
 import type { FoldButton } from '../framework/fold-buttons/fold-buttons.component';
 import type { RecordLoader } from '../framework/record-loader';
-import type { RecordPage } from '../framework/record-page';
 import { AttachDataSource } from './attach-data-source';
 import { CarTraceDataProvider, type CarTraceMap } from './car-trace-data-provider';
 import type { CarTraceRow } from './car-trace.service';
@@ -15,6 +15,15 @@ interface BillOptions<Bill> {
   getBillId?: (bill: Bill) => number;
   /** For a kind whose lorries go by other ids than its files. */
   getLorryIds?: (bill: Bill) => [billId: number, exchangeBillId: number];
+}
+
+/** The part of a `RecordPage` that is needed here. */
+interface BillPage<Bill> {
+  readonly id: string;
+  readonly record: Signal<Bill | null>;
+  readonly loader: RecordLoader<Bill>;
+  readonly appService: AppService;
+  openPage(path: string, ...values: unknown[]): void;
 }
 
 /** Where the attachment screen finds the one kind of file that it is to show. */
@@ -50,7 +59,7 @@ export class BillCompanions<Bill extends object = object> {
   };
 
   constructor(
-    private readonly page: RecordPage<Bill>,
+    private readonly page: BillPage<Bill>,
     readonly type: BillType,
     private readonly options: BillOptions<Bill> = {},
   ) {
@@ -71,7 +80,11 @@ export class BillCompanions<Bill extends object = object> {
     const { key } = page.appService.subscribeMission(({ commond }) => {
       if (commond === 'reportcarchange') void this.lorries.load();
     });
-    inject(DestroyRef).onDestroy(() => page.appService.removeSubscribeByKey(key));
+    const changes = page.appService.subject('attachchange').subscribe(() => void this.files.load());
+    inject(DestroyRef).onDestroy(() => {
+      page.appService.removeSubscribeByKey(key);
+      changes.unsubscribe();
+    });
   }
 
   private get billId(): number {

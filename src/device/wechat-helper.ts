@@ -98,6 +98,35 @@ export class WechatHelper {
     return true;
   }
 
+  /** The chosen pictures by their id inside WeChat; null when WeChat refuses. A cancelled choice is an empty one. */
+  chooseImages(count: number, sourceType: 'album' | 'camera'): Promise<string[] | null> {
+    const kit = getScriptKit();
+    return new Promise((resolve) => {
+      if (!kit?.chooseImage) return resolve(null);
+      kit.chooseImage({
+        count,
+        sizeType: ['compressed'],
+        sourceType: [sourceType],
+        success: ({ localIds }) => resolve(localIds ?? []),
+        cancel: () => resolve([]),
+        fail: () => resolve(null),
+      });
+    });
+  }
+
+  /** A chosen picture as a data URL. */
+  readImage(localId: string): Promise<string | null> {
+    const kit = getScriptKit();
+    return new Promise((resolve) => {
+      if (!kit?.getLocalImgData) return resolve(null);
+      kit.getLocalImgData({
+        localId,
+        success: ({ localData }) => resolve(localData ? toDataUrl(localData) : null),
+        fail: () => resolve(null),
+      });
+    });
+  }
+
   /** Opens the file on a page of the mini-program around this one. */
   openFileByMiniPro(fileUrl: string, fileName: string, fileType: string, isImage: boolean): boolean {
     const program = getScriptKit()?.miniProgram;
@@ -107,6 +136,14 @@ export class WechatHelper {
     program.navigateTo({ url: `/pages/fileopen/fileopen?${file}&opentype=show` });
     return true;
   }
+}
+
+/** Phones differ: some leave out the head, some misspell it, and some break the lines. */
+function toDataUrl(localData: string): string {
+  const data = localData.replace(/[\r\n]/g, '');
+  return data.includes('data:image')
+    ? data.replace('data:image/jgp', 'data:image/jpeg')
+    : `data:image/jpg;base64,${data}`;
 }
 
 async function startKit(pageUrl: string): Promise<boolean> {

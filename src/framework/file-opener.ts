@@ -3,6 +3,7 @@ import { SystemConfig } from '../core/system-config';
 import type { InAppBrowser, OpenFileOptions } from '../device/device-base';
 import { WechatHelper } from '../device/wechat-helper';
 import { WechatShell } from '../device/wechat-shell';
+import { WeComApi } from '../device/wecom-api';
 import { ui } from './ui/ui';
 
 /** What the outside office viewer can show. */
@@ -34,11 +35,12 @@ export const FileOpener = {
   ): void {
     const fileNameSuffix = FileOpener.getFileSuffix(fileName);
     const isInWeCom = WechatShell.Instance.getIsInWeCom() && WechatShell.Instance.getIsCanUsePlugin();
-    const opensItself = SystemConfig.systemType === 'ios' || isInWeCom || WechatHelper.Instance.getIsInWechatMiniPro();
+    const opensItself = SystemConfig.systemType === 'ios' || WechatHelper.Instance.getIsInWechatMiniPro();
     const open = (address: string, more: OpenFileOptions = {}) =>
       ports
         .device()
         ?.openFile(address, fileName, { ...options, ...more }, progress ?? undefined, fail ?? undefined, browser);
+    if (isInWeCom) return open(url, { getFileSize: (done) => void WeComApi.Instance.getFileSize(url).then(done) });
     if (opensItself) return open(url);
 
     const { isEnableMSOfficeViewer = true, isEnableConfirmOpenMethod = true } = options ?? {};

@@ -32,9 +32,10 @@ export class Android extends IOS {
     return this._openInNewBrowser(url, target, features ?? BROWSER_FEATURES, extra, onMessage);
   }
 
-  override dial(phoneNumber: string): void {
-    if (phoneNumber) this.openInNewBrowser(`tel:${phoneNumber}`, '_system');
-    else console.error('no phoneno');
+  /** The system opens the number, and doesn't tell how that went. */
+  override dial(phoneNumber: string, onError?: () => void): void {
+    if (phoneNumber && phone().cordova?.InAppBrowser) this.openInNewBrowser(`tel:${phoneNumber}`, '_system');
+    else onError?.();
   }
 
   override afterGoBack(handler?: (event: Event) => void): void {

@@ -169,6 +169,7 @@ export class IOS extends DeviceBase {
     const { CallNumber } = phone().plugins ?? {};
     if (!CallNumber) {
       console.log('no plugins CallNumber');
+      onError?.();
       return;
     }
     const fail = (reason: unknown) => {

@@ -1,13 +1,16 @@
 import { Component, EventEmitter, input, numberAttribute, Output } from '@angular/core';
+import { ImageUtil } from '../../core/image-util';
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
-import type { PickedImage, PickerOptions } from '../../device/device-base';
+import type { PickerOptions } from '../../device/device-base';
+import { WechatHelper } from '../../device/wechat-helper';
 import { WeComApi } from '../../device/wecom-api';
 import { WechatShell } from '../../device/wechat-shell';
 import { ProgressBar } from '../progress-bar';
 import { ui } from '../ui/ui';
 
 const MOST_IMAGES = 20;
+const MOST_IN_WECHAT = 9;
 const QUALITY = 80;
 const MIME = 'image/jpeg';
 /** The phone has told the user already. */
@@ -20,11 +23,15 @@ export interface ImageUploadEvent {
   imageURI: string;
   mime: string;
   fileBlob: Blob;
+  /** The same as a data URL, for a picture that came out of WeChat. */
+  fileBase64?: string;
   processPer: number;
   stepTilte: string;
-  /** The host calls it once, when its upload of this image has ended. */
-  callback: (ok: boolean) => void;
+  /** The host calls it once, when its upload of this image has ended; a reason that it gives is told to the user. */
+  callback: (ok: boolean, reason?: string) => void;
 }
+
+type PictureSource = 'camera' | 'album';
 
 /** Who asks the phone for the pictures, and why. */
 interface Purpose {
@@ -63,17 +70,19 @@ export class UploadImgComponent {
     if (!(await this.getIsAllowed())) return;
 
     const purpose = { actionName, permissionText };
-    const maxSelectCount = this.maxSelectCount();
-    const maxSelectSize = this.maxSelectSize();
-    const pickInWeCom = (sourceType: 'camera' | 'album') => void this.pick(purpose, { maxSelectCount, sourceType });
-    if (isInWeCom && shell.getIsInPC()) return pickInWeCom('album');
-    const onCamera = () => (isInWeCom ? pickInWeCom('camera') : this.takePhoto(purpose));
-    const onAlbum = () =>
-      isInWeCom ? pickInWeCom('album') : void this.pick(purpose, { selectMode: 100, maxSelectCount, maxSelectSize });
+    const isInWechat = !isInWeCom && WechatHelper.Instance.getIsInWechat();
+    const pick = (source: PictureSource) => {
+      if (isInWeCom) void this.pickInWeCom(purpose, source);
+      else if (isInWechat) void this.pickInWechat(source);
+      else if (source === 'camera') this.takePhoto(purpose);
+      else void this.pickFromAlbum(purpose);
+    };
+    // A desk has no camera that takes papers.
+    if ((isInWeCom && shell.getIsInPC()) || (isInWechat && WechatHelper.Instance.getIsOnPC())) return pick('album');
     ui.actionSheet([
       [
-        { text: '拍照上传', onClick: onCamera },
-        { text: '从相册上传', onClick: onAlbum },
+        { text: '拍照上传', onClick: () => pick('camera') },
+        { text: '从相册上传', onClick: () => pick('album') },
       ],
       [{ text: '取消', bg: 'danger' }],
     ]);
@@ -87,7 +96,7 @@ export class UploadImgComponent {
     void ports.device()?.camera(
       actionName,
       permissionText,
-      (uri) => void this.handOver([{ uri }], '开始上传图片'),
+      (uri) => void this.handOver([() => readImage(uri)], '开始上传图片'),
       (_message, code = '') => {
         if (!REPORTED_CODES.includes(code)) ui.alert('拍照发生错误');
       },
@@ -95,42 +104,76 @@ export class UploadImgComponent {
     );
   }
 
+  private pickFromAlbum(purpose: Purpose): Promise<void> {
+    return this.pick(purpose, {
+      selectMode: 100,
+      maxSelectCount: this.maxSelectCount(),
+      maxSelectSize: this.maxSelectSize(),
+    });
+  }
+
+  private pickInWeCom(purpose: Purpose, sourceType: PictureSource): Promise<void> {
+    return this.pick(purpose, { maxSelectCount: sourceType === 'camera' ? 1 : this.maxSelectCount(), sourceType });
+  }
+
   private async pick({ actionName, permissionText }: Purpose, options: PickerOptions): Promise<void> {
     const picked = await ports.device()?.mulImgPicker(actionName, permissionText, options, QUALITY);
     if (picked === 'cancel' || picked === 'error') return;
     const images = Array.isArray(picked) ? picked.slice(0, options.maxSelectCount) : [];
-    if (images.length > 0) await this.handOver(images, `您选择了${images.length}张图片,开始上传`);
+    if (images.length > 0)
+      await this.handOver(
+        images.map(
+          ({ uri }) =>
+            () =>
+              readImage(uri),
+        ),
+      );
     else ui.toast((picked && 'message' in picked && picked.message) || '请至少选择一张图片');
   }
 
-  private async handOver(images: PickedImage[], title: string): Promise<void> {
+  private async pickInWechat(source: PictureSource): Promise<void> {
+    const most = Math.min(this.maxSelectCount() ?? MOST_IN_WECHAT, MOST_IN_WECHAT);
+    const ids = await WechatHelper.Instance.chooseImages(source === 'camera' ? 1 : most, source);
+    if (!ids) ui.alert('未能正确获得图片');
+    else if (ids.length === 0) ui.toast('请至少选择一张图片');
+    else await this.handOver(ids.map((id) => () => readInWechat(id)));
+  }
+
+  private async handOver(images: (() => Promise<ReadImage | null>)[], title = ''): Promise<void> {
     const progress = this.isShowProcess() === 'false' ? null : ProgressBar;
     const { length } = images;
-    progress?.show({ title });
-    for (const [position, { uri }] of images.entries()) {
+    const failures: string[] = [];
+    progress?.show({ title: title || `您选择了${length}张图片,开始上传` });
+    for (const [position, read] of images.entries()) {
       const index = position + 1;
       const processPer = Math.floor((90 * index) / length);
       const stepTilte = `第${index}张,`;
       const showStep = (text: string) => progress?.process(processPer, stepTilte + text);
 
       showStep('开始读取文件');
-      const image = await readImage(uri);
+      const image = await read();
       if (!image) {
-        ui.toast(`${stepTilte}读取文件失败无法上传`);
+        failures.push(`${stepTilte}读取文件失败无法上传`);
         continue;
       }
       showStep('读取文件成功准备上传');
-      const isUploaded = await new Promise<boolean>((callback) =>
-        this.upload.emit({ index, length, mime: MIME, processPer, stepTilte, callback, ...image }),
-      );
+      const isUploaded = await new Promise<boolean>((resolve) => {
+        const callback = (ok: boolean, reason = '') => {
+          if (!ok && reason) failures.push(stepTilte + reason);
+          resolve(ok);
+        };
+        this.upload.emit({ index, length, mime: MIME, processPer, stepTilte, callback, ...image });
+      });
       showStep(isUploaded ? '上传成功' : '上传失败');
     }
     if (this.uploadFinished.observed) setTimeout(() => this.uploadFinished.emit({ callback: () => {} }));
     progress?.hide();
+    // It stays until it is read: a picture that is missing without a word costs more than a tap.
+    if (failures.length > 0) ui.alert(failures.join('\n'));
   }
 }
 
-type ReadImage = Pick<ImageUploadEvent, 'fileBlob' | 'imageURI'>;
+type ReadImage = Pick<ImageUploadEvent, 'fileBlob' | 'imageURI' | 'fileBase64'>;
 
 /** WeCom keeps the pictures on its server; a phone has them itself. */
 async function readImage(uri: string | null): Promise<ReadImage | null> {
@@ -153,4 +196,10 @@ async function loadFromWeCom(mediaId: string): Promise<ReadImage | null> {
   }
   console.error('上传图片发生未知错误(media data is null)');
   return null;
+}
+
+async function readInWechat(localId: string): Promise<ReadImage | null> {
+  const fileBase64 = await WechatHelper.Instance.readImage(localId);
+  const fileBlob = ImageUtil.convertBase64ToBlob(fileBase64);
+  return fileBase64 && fileBlob ? { fileBlob, fileBase64, imageURI: '' } : null;
 }

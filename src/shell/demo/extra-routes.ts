@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { ATTACH_DEMO_ROUTES } from '../../attach/demo/attach-demo.routes';
 import { SCREEN_DEMO_ROUTES } from '../../framework/demo/screen-demo.routes';
 import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
 import { SCREEN_ID } from '../navigation/page-reuse-strategy';
@@ -8,6 +9,7 @@ import { RouteLeaveGuard } from '../navigation/route-leave.guard';
 export const EXTRA_ROUTES: Routes = [
   ...DEMO_ROUTES,
   ...SCREEN_DEMO_ROUTES,
+  ...ATTACH_DEMO_ROUTES,
   {
     path: 'demo/msglist',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),

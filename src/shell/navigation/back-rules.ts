@@ -101,6 +101,8 @@ const RULE_SETS: BackRuleSet[] = [
         '/oa/detail/',
         '/reportcarnov2',
         '/addcarno',
+        '/attach/',
+        '/tracelist/',
         '/tracedetail',
         '/sales-bill/inventory/',
         '/sales-bill/addstock/',

@@ -52,9 +52,12 @@ const SCREENS = {
       (m) => m.ThirdPartPluginInitComponent,
     ),
   // attach
-  'app-public-attach': '附件',
-  'app-public-tracelist': '车辆轨迹',
-  'app-public-showcartrace': '轨迹详情',
+  'app-public-attach': () =>
+    import('../../attach/public-attach/public-attach.component').then((m) => m.PublicAttachComponent),
+  'app-public-tracelist': () =>
+    import('../../attach/public-tracelist/public-tracelist.component').then((m) => m.PublicTraceListComponent),
+  'app-public-showcartrace': () =>
+    import('../../attach/public-showcartrace/public-showcartrace.component').then((m) => m.PublicShowCarTraceComponent),
   // trade
   'app-trade-gather-purchase': '发送采购单',
   'app-trade-gather-sales': '接收销售单',

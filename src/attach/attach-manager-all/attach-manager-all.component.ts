@@ -1,0 +1,364 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  type OutputEmitterRef,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { AppService } from '../../core/app.service';
+import { ports } from '../../core/ports';
+import type { EnumListItem } from '../../core/query-envelope';
+import { SpecialBizService } from '../../core/special-biz.service';
+import { SystemConfig } from '../../core/system-config';
+import { WechatShell } from '../../device/wechat-shell';
+import { PullDirective } from '../../framework/detail-frame/pull.directive';
+import { FileOpener } from '../../framework/file-opener';
+import { LoadStateComponent } from '../../framework/load-state/load-state.component';
+import { MyPicker, type PickerItem } from '../../framework/my-picker';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { ProgressBar } from '../../framework/progress-bar';
+import { RecordLoader } from '../../framework/record-loader';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
+import { Formatter } from '../../utility/formatter';
+import { NumPipe } from '../../utility/num.pipe';
+import type { AttachFile } from '../file.service';
+import { AttachPictureComponent } from './attach-picture.component';
+import { type ShownFile, toShownFile } from './shown-file';
+
+/** One picture to be stored, under the type that the user has chosen. */
+export interface AttachUploadEvent extends Omit<ImageUploadEvent, 'callback'> {
+  fileName: string;
+  /** Code and name of the type. */
+  fileType: string;
+  fileTypeName: string;
+  /** With the id of the stored file, or with the reason why there is none. */
+  callback: (ok: boolean, idOrReason?: number | string) => void;
+}
+
+export interface AttachLoadEvent {
+  isRefresh: boolean;
+  searchText: string;
+  /** Null when the files could not be read. */
+  callback: (files: AttachFile[] | null) => void;
+}
+
+export interface AttachDeleteEvent {
+  accessoryId: number;
+  fileData: AttachFile;
+  callback: (ok: boolean) => void;
+}
+
+export interface AttachPathEvent {
+  data: AttachFile;
+  callback: (path: string | null) => void;
+}
+
+/** A picture on its way to the bill: it stands already where it will stay. */
+interface NewPicture {
+  address: string;
+  typeName: string;
+}
+
+const BUSY_MS = 20_000;
+/** An address opens its file for some minutes. */
+const PATH_LIFE_MS = 240_000;
+const MOST_PICTURES = 10;
+const UNKNOWN_TYPE = '未知类型';
+
+/**
+ * The files of one bill: look, filter, open, save, add, delete, select. It asks its host for everything: each event
+ * carries a callback for the answer.
+ */
+@Component({
+  selector: 'app-attachmanager-all',
+  imports: [
+    AttachPictureComponent,
+    LoadStateComponent,
+    NumPipe,
+    PageHeaderComponent,
+    PullDirective,
+    TouchClickDirective,
+    UploadImgComponent,
+  ],
+  templateUrl: './attach-manager-all.component.html',
+  styleUrl: './attach-manager-all.component.css',
+})
+export class AttachManagerAllComponent {
+  readonly deleteText = input('删除');
+  readonly canUpload = input(true, { transform: booleanAttribute });
+  /** Files can be selected, with `mulSel` several of them. */
+  readonly canSel = input(false, { transform: booleanAttribute });
+  readonly mulSel = input(false, { transform: booleanAttribute });
+  readonly hasSeachText = input(false, { transform: booleanAttribute });
+  readonly seachTextPlaceholder = input('请填写搜索关键字');
+  readonly canDel = input(true, { transform: booleanAttribute });
+  /** New pictures get the type of this name without a question. */
+  readonly autoFileTypeText = input('');
+  /** Code of the one type that is shown. Then nothing can be added. */
+  readonly showListType = input('');
+
+  readonly loaddata = output<AttachLoadEvent>();
+  readonly upload = output<AttachUploadEvent>();
+  readonly deleteAccessory = output<AttachDeleteEvent>();
+  readonly loadimgpath = output<AttachPathEvent>();
+  /** Null when nothing is selected. */
+  readonly finishSel = output<{ data: AttachFile[] | null }>();
+
+  private readonly appService = inject(AppService);
+  private readonly config = inject(SpecialBizService).getAttachManagerAllConfig();
+  private readonly uploader = viewChild.required(UploadImgComponent);
+  protected readonly canSave = this.config.isShowDownLoad && !WechatShell.Instance.getIsInWeCom();
+  protected readonly canView = this.config.isShowShowBtn;
+  protected readonly canAdd = computed(
+    () => this.canUpload() && this.config.isCanUploadFile && this.showListType() === '',
+  );
+
+  protected readonly searchText = signal('');
+  private readonly types = signal<readonly EnumListItem[]>([]);
+  private readonly typeNames = computed(() => new Map(this.types().map((one) => [String(one.value), one.text.trim()])));
+  protected readonly loader = new RecordLoader((isRefresh) =>
+    ask(this.loaddata, { isRefresh, searchText: this.searchText().trim() }),
+  );
+  private readonly deleted = signal<ReadonlySet<number>>(new Set());
+  protected readonly newPictures = signal<readonly NewPicture[]>([]);
+  /** All files, the newest first. */
+  readonly dataSource = computed(() =>
+    (this.loader.record() ?? [])
+      .filter((file) => !this.deleted().has(file.Id) && (!this.showListType() || file.Source === this.showListType()))
+      .map((file) => toShownFile(file, this.typeNames()))
+      .sort((one, other) => other.Id - one.Id),
+  );
+
+  private readonly wantedType = signal('');
+  protected readonly isOnlyShowImg = signal(false);
+  /** The types that occur, with their number; the first row stands for all. */
+  protected readonly filterRows = computed(() => {
+    const files = this.dataSource();
+    const codes = [...new Set(files.map((file) => file.Source ?? ''))]
+      .filter(Boolean)
+      .sort((a, b) => Number(a) - Number(b));
+    const rows = codes.map((value) => {
+      const name = this.typeNames().get(value) ?? UNKNOWN_TYPE;
+      return { value, filter: name, text: `${name}（${files.filter((file) => file.Source === value).length}个）` };
+    });
+    return [{ value: '', filter: '', text: `全部（${files.length}个）`, isAll: true }, ...rows];
+  });
+  protected readonly fileType = computed(
+    () => this.filterRows().find(({ value }) => value === this.wantedType()) ?? this.filterRows()[0],
+  );
+  protected readonly shown = computed(() =>
+    this.dataSource().filter(
+      (file) =>
+        (file.IsImg || !this.isOnlyShowImg()) && (!this.fileType().value || file.Source === this.fileType().value),
+    ),
+  );
+
+  protected readonly selected = signal<readonly ShownFile[]>([]);
+  private readonly paths = new Map<number, { path: string; until: number }>();
+  private isFileDataChanged = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      if (this.isFileDataChanged) this.appService.sendMessage('changed', 'attachchange');
+      for (const { path } of this.paths.values()) if (path.startsWith('blob:')) URL.revokeObjectURL(path);
+    });
+  }
+
+  // ---- for the host -------------------------------------------------------------------------------------------------
+
+  /** The types that a new picture can have. */
+  setImgBillType(types: readonly EnumListItem[] | null): void {
+    this.types.set(types ?? []);
+  }
+
+  readonly fireLoadDataEvent = (isRefresh = true): Promise<boolean> => this.loader.load(isRefresh);
+
+  setSearchText(text: string): void {
+    this.searchText.set(text.trim());
+  }
+
+  /** Begins with the files of one type. */
+  setAutoFilterFileTypeText(name: string): void {
+    this.wantedType.set(this.findType(name) ?? '');
+  }
+
+  private findType(name: string): string | undefined {
+    return [...this.typeNames()].find(([, text]) => text === name)?.[0];
+  }
+
+  // ---- look ---------------------------------------------------------------------------------------------------------
+
+  protected onGoBack(): void {
+    this.appService.goBack();
+  }
+
+  protected onFilter(): void {
+    const picker = this.makePicker((row) => this.wantedType.set(String(row.value ?? '')));
+    picker.setItemData(this.filterRows().map((row) => ({ ...row, checked: row.value === this.fileType().value })));
+    picker.show();
+  }
+
+  private makePicker(onChosen: (row: PickerItem) => void): MyPicker {
+    return new MyPicker({
+      title: '请选择单据类型',
+      onConfirm: ([row]) => (row?.text == null ? ui.toast('请选择要上传的单据类型') : onChosen(row)),
+    });
+  }
+
+  protected onSearch(text: string): void {
+    this.searchText.set(text);
+    void this.fireLoadDataEvent();
+  }
+
+  protected readonly getPath = async (file: AttachFile, isFresh = false): Promise<string | null> => {
+    const known = this.paths.get(file.Id);
+    if (known && !isFresh && known.until > Date.now()) return known.path;
+    const path = await ask(this.loadimgpath, { data: file });
+    if (path) this.paths.set(file.Id, { path, until: Date.now() + PATH_LIFE_MS });
+    return path;
+  };
+
+  // ---- open and save ------------------------------------------------------------------------------------------------
+
+  protected async onOpenImage(file: ShownFile): Promise<void> {
+    const path = await this.getServerPath(file);
+    if (!path) return ui.alert('该图片未正确设置地址');
+    const options = { ifExistsThenDel: true, openWithDefault: false, isEnableMSOfficeViewer: false };
+    FileOpener.openFile(path, encodeURIComponent(file.FileName), options, null, () => ui.alert('未能正确加载此图片'));
+  }
+
+  /** With `isAsking` the user may choose how an office document is shown; else another application gets the file. */
+  protected async onOpenFile(file: ShownFile, isAsking: boolean): Promise<void> {
+    ui.showIndicator(BUSY_MS);
+    const path = await this.getServerPath(file);
+    if (!path) {
+      ui.hideIndicator();
+      ui.toast('获取文件地址发生错误，请稍后再试');
+      return;
+    }
+    const options = { ifExistsThenDel: true, openWithDefault: isAsking, isEnableMSOfficeViewer: isAsking };
+    FileOpener.openFile(
+      path,
+      file.FileName,
+      options,
+      (percent) => percent >= 100 && ui.hideIndicator(),
+      (_code, detail) => {
+        ui.hideIndicator();
+        ui.alert(FileOpener.getFailureText(detail, '下载文件发生未知错误'));
+      },
+    );
+  }
+
+  /** What this screen has uploaded itself is shown from its own memory, which no other application can read. */
+  private async getServerPath(file: AttachFile): Promise<string | null> {
+    const path = await this.getPath(file);
+    return path?.startsWith('blob:') ? ask(this.loadimgpath, { data: file }) : path;
+  }
+
+  protected async onSave(file: ShownFile): Promise<void> {
+    ProgressBar.show({ percent: 10, title: '开始保存图片' });
+    const path = await this.getServerPath(file);
+    const album = SystemConfig.appName;
+    const result = path ? await ports.device()?.saveImgToAlbum(album, path) : null;
+    ProgressBar.hide();
+    if (!path) return ui.alert('尚未获得图片下载地址');
+    if (!result?.success || !result.data) return ui.toast('保存图片失败');
+    ui.toast(SystemConfig.systemType === 'android' ? `已保存到相册:${album}` : '已保存到相册');
+  }
+
+  // ---- delete and select --------------------------------------------------------------------------------------------
+
+  protected onDelete(file: ShownFile): void {
+    ui.confirm(`您确定要${this.deleteText()}该附件？`, async () => {
+      if (!(await ask(this.deleteAccessory, { accessoryId: file.Id, fileData: file }))) return;
+      this.isFileDataChanged = true;
+      this.deleted.update((ids) => new Set([...ids, file.Id]));
+      this.selected.update((files) => files.filter(({ Id }) => Id !== file.Id));
+    });
+  }
+
+  protected getIsSelected(file: ShownFile): boolean {
+    return this.selected().some(({ Id }) => Id === file.Id);
+  }
+
+  protected onSelect(file: ShownFile): void {
+    const others = this.mulSel() ? this.selected().filter(({ Id }) => Id !== file.Id) : [];
+    this.selected.set(this.mulSel() && this.getIsSelected(file) ? others : [...others, file]);
+  }
+
+  protected onFinishSel(): void {
+    const files = this.selected();
+    this.finishSel.emit({ data: files.length > 0 ? structuredClone([...files]) : null });
+    this.selected.set([]);
+  }
+
+  // ---- add ----------------------------------------------------------------------------------------------------------
+
+  private uploadFileType = { id: '', name: '' };
+  protected readonly mostPictures = MOST_PICTURES;
+
+  protected onAdd(): void {
+    const preset = this.findType(this.autoFileTypeText());
+    if (preset) return this.pickPictures(preset);
+    if (this.types().length === 0) return ui.toast('未能获取单据类型，请下拉刷新后再试');
+    const picker = this.makePicker((row) => this.pickPictures(String(row.value)));
+    const rows = this.types().map(({ value, text, pinyin = '' }, index) => ({
+      value,
+      text: text.trim(),
+      filter: pinyin + text.trim(),
+      checked: index === 0,
+    }));
+    picker.setItemData(rows);
+    picker.show();
+  }
+
+  private pickPictures(id: string): void {
+    const name = this.typeNames().get(id) || UNKNOWN_TYPE;
+    this.uploadFileType = { id, name };
+    void this.uploader().uploadImage(`${name}图片上传`, `${name}图片上传，需要摄像头、相册访问权限`);
+  }
+
+  protected async onPicture({ callback, ...picture }: ImageUploadEvent): Promise<void> {
+    const { id: fileType, name: fileTypeName } = this.uploadFileType;
+    const shown: NewPicture = { address: URL.createObjectURL(picture.fileBlob), typeName: fileTypeName };
+    this.newPictures.update((pictures) => [shown, ...pictures]);
+    const fileName = `${fileTypeName}${Formatter.DateToString(new Date(), 'yyyyMMddhhmmss')}.jpg`;
+    this.upload.emit({
+      ...picture,
+      fileName,
+      fileType,
+      fileTypeName,
+      callback: (ok, idOrReason) => {
+        if (ok) {
+          this.isFileDataChanged = true;
+          // The stored file goes on with the picture that is on the screen already.
+          if (Number(idOrReason) > 0) this.paths.set(Number(idOrReason), { path: shown.address, until: Infinity });
+        } else {
+          this.newPictures.update((pictures) => pictures.filter((one) => one !== shown));
+          URL.revokeObjectURL(shown.address);
+        }
+        callback(ok, ok ? '' : String(idOrReason || '上传失败'));
+      },
+    });
+  }
+
+  protected async onPicturesDone(): Promise<void> {
+    await this.fireLoadDataEvent();
+    this.newPictures.set([]);
+  }
+}
+
+/** Emits an event and waits for the host's answer. */
+function ask<Event extends { callback: (answer: never) => void }>(
+  event: OutputEmitterRef<Event>,
+  payload: Omit<Event, 'callback'>,
+): Promise<Parameters<Event['callback']>[0]> {
+  return new Promise((callback) => event.emit({ ...payload, callback } as Event));
+}

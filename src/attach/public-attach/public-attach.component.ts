@@ -1,0 +1,94 @@
+import { afterNextRender, Component, signal, viewChild } from '@angular/core';
+import type { BillType } from '../../core/enumerations';
+import type { EnumListItem } from '../../core/query-envelope';
+import { DetailPageBase } from '../../framework/detail-page-base';
+import { ProgressBar } from '../../framework/progress-bar';
+import { ui } from '../../framework/ui/ui';
+import { AttachDataSource } from '../attach-data-source';
+import {
+  type AttachDeleteEvent,
+  type AttachLoadEvent,
+  AttachManagerAllComponent,
+  type AttachPathEvent,
+  type AttachUploadEvent,
+} from '../attach-manager-all/attach-manager-all.component';
+import { SHOWN_FILE_TYPE } from '../bill-companions';
+import { getBillFiles } from '../bill-files';
+
+/** The files of the bill that the address names, whatever its kind. */
+@Component({
+  selector: 'app-public-attach',
+  imports: [AttachManagerAllComponent],
+  template: `
+    <app-attachmanager-all
+      [showListType]="shownType()"
+      (loaddata)="onLoad($event)"
+      (upload)="onUpload($event)"
+      (deleteAccessory)="onDelete($event)"
+      (loadimgpath)="onLoadPath($event)"
+    />
+  `,
+})
+export class PublicAttachComponent extends DetailPageBase {
+  private readonly dataTypeValue: BillType = Number(this.getRouteParam('type'));
+  private readonly billId = Number(this.getRouteParam('id'));
+  private readonly attachDataInstance = new AttachDataSource(this.dataTypeValue, this.billId);
+  protected readonly manager = viewChild.required(AttachManagerAllComponent);
+  private fileDataTypeSource: EnumListItem[] = [];
+  private parentId = 0;
+  protected readonly shownType = signal(this.takeShownType());
+
+  constructor() {
+    super('p-attach');
+    afterNextRender(() => this.manager().fireLoadDataEvent(false));
+    this.onMission<string>('loadAttachDataList', ({ data }) => this.shownType.set(String(data ?? '')));
+  }
+
+  /** A bill may ask for one type of files. The next visit shows them all. */
+  private takeShownType(): string {
+    const type = this.appService.getTempShareData<string>(SHOWN_FILE_TYPE) ?? '';
+    this.appService.setTempShareData(null, SHOWN_FILE_TYPE);
+    return type;
+  }
+
+  protected async onLoad({ isRefresh, callback }: AttachLoadEvent): Promise<void> {
+    if (!(this.dataTypeValue > 0 && this.billId > 0)) return callback([]);
+    const types =
+      isRefresh || this.fileDataTypeSource.length === 0 ? getBillFiles(this.dataTypeValue)?.getBillFileType() : null;
+    const [list, newTypes] = await Promise.all([this.attachDataInstance.getListDataSource(), types]);
+    if (newTypes?.length) this.fileDataTypeSource = newTypes;
+    if (list?.parentId) this.parentId = list.parentId;
+    this.manager().setImgBillType(this.fileDataTypeSource);
+    callback(list?.failed ? null : (list?.files ?? []));
+  }
+
+  protected async onUpload(picture: AttachUploadEvent): Promise<void> {
+    const { fileName, fileType, fileBlob, processPer, stepTilte, callback } = picture;
+    const source = this.attachDataInstance;
+    const showStep = (text: string) => ProgressBar.process(processPer, stepTilte + text);
+
+    showStep('获取上传授权');
+    const access = await source.getAttachUploadPathAndAccess(fileName, this.billId, this.parentId, fileType);
+    if (!access) return callback(false, '创建授权失败');
+    showStep('上传附件');
+    const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
+    if (!isStored) return callback(false, '上传附件发生错误');
+    showStep('保存附件');
+    const isFiled =
+      !(access.FileId > 0) || (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType));
+    if (isFiled) callback(true, access.FileId);
+    else callback(false, '保存附件发生错误');
+  }
+
+  protected async onDelete({ accessoryId, callback }: AttachDeleteEvent): Promise<void> {
+    ui.showIndicator();
+    const isDeleted = await this.attachDataInstance.deleteAccessory(accessoryId);
+    ui.hideIndicator();
+    ui.toast(isDeleted ? '删除成功' : '删除失败');
+    callback(isDeleted);
+  }
+
+  protected async onLoadPath({ data, callback }: AttachPathEvent): Promise<void> {
+    callback(await this.attachDataInstance.getImgPath(data));
+  }
+}

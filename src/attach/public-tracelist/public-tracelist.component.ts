@@ -1,0 +1,31 @@
+import { Component } from '@angular/core';
+import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
+import { RecordPage } from '../../framework/record-page';
+import { TelephoneComponent } from '../../framework/telephone/telephone.component';
+import { CarTraceDataProvider } from '../car-trace-data-provider';
+import { groupTraces, type TraceListGroup } from './trace-groups';
+
+/** All lorries that were reported for a bill, with their drivers and what they carry. */
+@Component({
+  selector: 'app-public-tracelist',
+  imports: [DetailFrameComponent, TelephoneComponent],
+  templateUrl: './public-tracelist.component.html',
+  styleUrl: './public-tracelist.component.css',
+})
+export class PublicTraceListComponent extends RecordPage<TraceListGroup[]> {
+  private readonly traceDataProvider = new CarTraceDataProvider();
+
+  constructor() {
+    super('p-tracelist');
+  }
+
+  protected override async loadRecord(): Promise<TraceListGroup[] | null> {
+    const [type, billId, exchangeBillId] = ['type', 'billid', 'exchangbillid'].map((name) =>
+      Number(this.getRouteParam(name)),
+    );
+    if (!(type > 0)) return [];
+    this.traceDataProvider.setParams(type, billId, exchangeBillId);
+    const rows = await this.traceDataProvider.getListData();
+    return rows && groupTraces(rows);
+  }
+}
