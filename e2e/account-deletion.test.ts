@@ -15,7 +15,7 @@ test('a deleted account leaves nothing on the phone', async ({ page, platform })
   await askForDeletion('取消');
   await withoutNetwork(page, async () => {
     await askForDeletion('确认');
-    await expect(page.getByText('账号注销失败，原因:')).toBeVisible();
+    await answerDialog(page, '账号可能已经注销');
   });
   expect(getUser()).toBeDefined();
   expect(await page.evaluate(() => localStorage.length)).toBeGreaterThan(0);

@@ -30,7 +30,7 @@ test('the old password gives the right to a new one', async ({ page, platform })
     await saveInVain(page, answer);
   }
   await fill(page, { 原始密码: SAMPLE_PASSWORD });
-  await withoutNetwork(page, () => saveInVain(page, '网络无响应，请检查网络后重试'));
+  await withoutNetwork(page, () => saveInVain(page, '密码可能已经修改'));
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
   await expect(page).toHaveURL(/\/home\//);

@@ -4,11 +4,15 @@ import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { DetailPageBase } from '../framework/detail-page-base';
 import { ui } from '../framework/ui/ui';
+import { Utility } from '../utility/utility';
 import { AuthManager } from './auth-manager';
+import { LoginManager } from './login-manager';
 import { LoginPageHelper } from './login-page-helper';
 import { checkIsAgreeUserAgreement } from './login-parts/login-options.component';
 import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
 import { UserService } from './user.service';
+
+const LONGEST_FACE_QUESTION = 2000;
 
 const text = () => new FormControl('', { nonNullable: true, validators: Validators.required });
 const tick = (isTicked: boolean) => new FormControl(isTicked, { nonNullable: true });
@@ -58,16 +62,24 @@ export abstract class LoginFormBase extends DetailPageBase {
     if (auth?.getIsSupportThirdPartBind()) this.thirdPartBindInfo.set(auth.getThirdPartAuthInfo());
   }
 
-  /** Asks whether the account has a face login, and shows the rest of the form. */
+  /** Asks whether the account has a face login, and shows the rest of the form. A late answer adds the button then. */
   protected async onNextStep(): Promise<void> {
     const userName = this.getUserName();
     if (!userName) return;
     ui.showIndicator();
-    const id = await this.loginPageHelper.getBindAndEnableThirdPartRealIdentityId(userName);
+    this.offerFaceLogin(null);
+    const answer = this.loginPageHelper.getBindAndEnableThirdPartRealIdentityId(userName).then((id) => {
+      if (userName === this.controls.userName.value.trim()) this.offerFaceLogin(id);
+      if (id === null && !LoginManager.Instance.getIsLocalLogin()) ui.toast('未能查询人脸识别登录，请用其他方式登录');
+    });
+    await Promise.race([answer, Utility.sleep(LONGEST_FACE_QUESTION)]);
     ui.hideIndicator();
+    this.isShowLoginButton.set(true);
+  }
+
+  private offerFaceLogin(id: number | null | false): void {
     this.loginByFaceRealIdentityId = id && id >= 1 ? id : null;
     this.isEnableFaceLogin.set(this.loginByFaceRealIdentityId !== null);
-    this.isShowLoginButton.set(true);
   }
 
   protected onLoginByFace(): Promise<void> {

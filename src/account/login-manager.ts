@@ -9,7 +9,6 @@ import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import type { CompanyInfo, LoginInfo, LoginState, UserContext } from './account.types';
 import type { AuthManager } from './auth-manager';
-import { InterruptedVisit } from './interrupted-visit';
 import { LoginApi, type LoginType } from './login-api';
 import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';
 import { UserAccess } from './user-access';
@@ -29,6 +28,8 @@ const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList', 'wec
 
 const LONGEST_LEAVING = 5000;
 const MOST_DIALOGS = 10;
+/** Here nobody has begun anything that he would want to go on with. */
+export const LOGIN_SCREENS = /^\/?(?:$|\?|entry|autologin|login|register)/;
 
 /** An account as the login history keeps it. */
 export interface HistoryAccount {
@@ -49,7 +50,8 @@ export class LoginManager {
   private refusalCheck: Promise<boolean> | null = null;
   /** The servers are still hearing of the last logout. */
   private leaving: Promise<unknown> = Promise.resolve();
-  private interruptedVisit: InterruptedVisit | null = null;
+  /** Whose visit an ended login has interrupted. The screens stay as he left them until somebody has logged in. */
+  private interrupted: WhoIsIn | null = null;
 
   init(appService: AppService): void {
     this.appService = appService;
@@ -136,21 +138,22 @@ export class LoginManager {
   /** What an ended login has interrupted goes on in its own company. */
   private async openCompany(): Promise<void> {
     const access = UserAccess.Instance;
-    const { userId, companyId } = this.interruptedVisit ?? {};
+    const { userId, companyId } = this.interrupted ?? {};
     const isMember = access.getUserAllCompany().some(({ CompanyInfoID }) => CompanyInfoID === companyId);
     if (companyId && isMember && userId === access.getLoginUserUNID()) await access.changeCompany(companyId, true);
     else await access.changeCompanyByUserInfoEx();
   }
 
   /** After a login: where the user goes on. None for another user, who finds nothing of the last one. */
-  takeInterruptedVisit(): string | null {
-    const visit = this.interruptedVisit;
-    this.interruptedVisit = null;
-    if (!visit) return null;
-    const { CurrentCompanyId } = UserAccess.Instance;
-    if (visit.userId === this.getLoginUserId() && visit.companyId === CurrentCompanyId) return visit.resume();
-    this.appService.removeSubscribeOnLoginOut();
-    return null;
+  resumeVisit(): string | null {
+    const { interrupted } = this;
+    if (!interrupted) return null;
+    this.interrupted = null;
+    const { userId, companyId } = getWhoIsIn();
+    const isSame = interrupted.userId === userId && interrupted.companyId === companyId;
+    if (!isSame) this.appService.removeSubscribeOnLoginOut();
+    const url = this.appService.PageNavigate.endInterruption(isSame);
+    return isSame && url && !LOGIN_SCREENS.test(url) ? url : null;
   }
 
   // ---- logout -------------------------------------------------------------------------------------------------------
@@ -163,7 +166,7 @@ export class LoginManager {
     hideIndicator: boolean,
   ): Promise<true> {
     this.leaving = this.tellServers(CookieManager.Instance.getAuthCookie());
-    this.interruptedVisit = null;
+    this.interrupted = null;
     PageReuseStrategy.deleteRouteSnapshotALL();
     this.appService.removeSubscribeOnLoginOut();
     this.forgetUser(account, clearAll);
@@ -283,7 +286,7 @@ export class LoginManager {
   private async askAfterRefusal(): Promise<boolean> {
     const last = getWhoIsIn();
     const { isLogin, isCheckFromService } = await UserAccess.Instance.getIsLogin(true);
-    if (!isLogin && last.user) this.alertLoginOver(last);
+    if (!isLogin && last.userId) this.alertLoginOver(last);
     return isLogin && isCheckFromService;
   }
 
@@ -299,7 +302,7 @@ export class LoginManager {
   }
 
   /** Nothing of the visit is dropped: the user goes on with it after the login. */
-  private alertLoginOver({ user, companyId }: WhoIsIn): void {
+  private alertLoginOver(last: WhoIsIn): void {
     if (this.isAlertOpen) return;
     this.isAlertOpen = true;
     ports.ui?.hideIndicator();
@@ -307,31 +310,33 @@ export class LoginManager {
       this.isAlertOpen = false;
       // What the screen has said about its refused requests meanwhile is said already.
       for (let count = 0; count < MOST_DIALOGS && ui.dismissModal(); count++);
-      // He may have logged in again in another tab of the browser.
+      // Somebody may have logged in again in another tab of the browser.
       UserAccess.Instance.restoreSharedLogin();
       if (this.getIsLocalLogin()) {
-        if (this.getLoginUserId() !== Number(user?.UserUnid)) location.replace(new URL('loginsuc', document.baseURI));
+        if (getWhoIsIn().userId !== last.userId) location.replace(new URL('loginsuc', document.baseURI));
         return;
       }
-      if (user) this.interruptedVisit = new InterruptedVisit(this.appService, Number(user.UserUnid), companyId);
-      this.forgetUser(user && toHistoryAccount(user), false);
+      if (last.userId) {
+        this.interrupted = last;
+        this.appService.PageNavigate.interrupt();
+      }
+      this.forgetUser(last.account, false);
       this.gotoLogin();
     });
   }
 }
 
 interface WhoIsIn {
-  user: UserContext | null;
+  userId: number | null;
   companyId: number | null;
+  account: HistoryAccount | null;
 }
 
-const getWhoIsIn = (): WhoIsIn => ({
-  user: UserAccess.Instance.getLoginUser(),
-  companyId: UserAccess.Instance.CurrentCompanyId,
-});
-
-const toHistoryAccount = ({ UserUnid, LoginName, HandPhone }: UserContext): HistoryAccount => ({
-  userUNID: UserUnid,
-  userCode: LoginName,
-  mobile: HandPhone,
-});
+function getWhoIsIn(): WhoIsIn {
+  const user = UserAccess.Instance.getLoginUser();
+  return {
+    userId: UserAccess.Instance.getLoginUserUNID(),
+    companyId: UserAccess.Instance.CurrentCompanyId,
+    account: user && { userUNID: user.UserUnid, userCode: user.LoginName, mobile: user.HandPhone },
+  };
+}

@@ -8,7 +8,7 @@ import { isWebAddress } from '../device/web-address';
 import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
-import { LoginManager } from './login-manager';
+import { LOGIN_SCREENS, LoginManager } from './login-manager';
 import { UserService } from './user.service';
 import { VisionHelper } from './vision-helper';
 
@@ -97,9 +97,9 @@ export class LoginPageHelper {
   }
 
   private async leaveLoginPage(target: string): Promise<void> {
-    const interrupted = LoginManager.Instance.takeInterruptedVisit();
+    const interrupted = LoginManager.Instance.resumeVisit();
     if (interrupted) {
-      PageReuseStrategy.deleteRouteSnapshotByPrefix('_login');
+      PageReuseStrategy.dropKept((url) => LOGIN_SCREENS.test(url));
       PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
       await this.router.navigateByUrl(interrupted, { replaceUrl: true });
       return;
@@ -131,7 +131,7 @@ export class LoginPageHelper {
     return false;
   }
 
-  /** The face login of the account: its id, or false or less than 1 when there is none. */
+  /** The face login of the account: its id, or false or less than 1 when there is none. null when nobody answers. */
   async getBindAndEnableThirdPartRealIdentityId(loginCode: string): Promise<number | null | false> {
     const code = this.getFaceLoginCode(loginCode);
     return code ? this.visionHelper.getBindAndEnableThirdPartRealIdentityId(code) : false;

@@ -16,6 +16,14 @@ export function isLoginRefused(reply: unknown): boolean {
 /** The account services answer "ok" or a sentence for the user; a failed request has one too. */
 export type TextReply = string | Response;
 
+/** The request went out, and nobody knows whether it was carried out. */
+export function isAnswerLost(reply: TextReply): boolean {
+  return (
+    messageOf(reply) === NO_REPLY ||
+    (reply instanceof Response && !/^(您未授权|登录|当前未连接网络)/.test(reply.message))
+  );
+}
+
 /** What the user reads of an answer that isn't the wanted one. Empty when it says nothing. */
 export function messageOf(reply: string | object | false | null): string {
   const message = typeof reply === 'string' ? reply : ((reply as { message?: string } | null)?.message ?? '');

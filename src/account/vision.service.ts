@@ -25,7 +25,11 @@ export class VisionService extends ApiBase {
 
   /** What the user has passed; null when the server didn't say. */
   async getRealIdentityResult(_force = false): Promise<RealIdentityResult | null> {
-    const { success, data } = await this.askAsUser<RealIdentityResult>('GetRealIdentityResult', {}, { body: {} });
+    const { success, data } = await this.askAsUser<RealIdentityResult>(
+      'GetRealIdentityResult',
+      {},
+      { body: {}, silent: true },
+    );
     if (!success) return null;
     return {
       IsPassed: data?.IsPassed === true,
@@ -86,10 +90,11 @@ export class VisionService extends ApiBase {
 
   // ---- face checks before a login -----------------------------------------------------------------------------------
 
-  /** The id of the account's face login; -9 when several accounts share the login code. */
+  /** The id of the account's face login, 0 without one; -9 when several accounts share the code; null without an answer. */
   async GetBindAndEnableThirdPartRealIdentityId(userCode: string): Promise<number | null> {
-    const reply = await this.ask<number>('GetBindAndEnableThirdPartRealIdentityId', { userCode }, { body: {} });
-    return (reply.success && reply.data) || null;
+    const options = { body: {}, silent: true };
+    const reply = await this.ask<number>('GetBindAndEnableThirdPartRealIdentityId', { userCode }, options);
+    return reply.success ? reply.data || 0 : null;
   }
 
   async GetBioassayCertifyIdById(

@@ -72,7 +72,7 @@ describe('AppService', () => {
 
   it('announces the unread messages, but not those of the company before', async () => {
     const summary = [{ Group: '1', Count: 2 }] as MsgSummaryItem[];
-    const search = vi.fn(async () => summary);
+    const search = vi.fn(async (): Promise<MsgSummaryItem[] | null> => summary);
     ports.messages = { isReady: true, searchMsgRecordSummary: search };
     const announced = vi.fn();
     const subscription = AppEvents.Instance.subscribeMsgChange(announced);
@@ -86,8 +86,14 @@ describe('AppService', () => {
       return summary;
     });
     await app.freshMsgSummary(true, true, 'timeoutcall');
-    expect(await app.freshMsgSummary(false, true, 'setread')).toEqual([]);
     expect(announced).toHaveBeenCalledTimes(1);
+
+    // A lost answer takes nothing away.
+    await app.freshMsgSummary(true, true, 'selectedcompany');
+    search.mockImplementationOnce(async () => null);
+    expect(await app.freshMsgSummary(true, true, 'timeoutcall')).toBeNull();
+    expect(await app.freshMsgSummary(false, true, 'setread')).toEqual(summary);
+    expect(announced).toHaveBeenCalledTimes(2);
     subscription.unsubscribe();
   });
 

@@ -51,6 +51,9 @@ export class AppService extends TempShare {
   private readonly access = new Subject<LoginState>();
   private accessWaiting = new Subscription();
   private msgSummaryData: MsgSummaryItem[] | null = null;
+  /** Whose messages these are. */
+  private summaryMark = '';
+  private summaryRequest: Promise<MsgSummaryItem[] | null> | null = null;
   private summaryTimer: ReturnType<typeof setInterval> | null = null;
   private readonly oaListSearchKey: Record<OaListType, string> = { pending: '', completed: '', all: '' };
   private pushRegistrationId: string | null = null;
@@ -160,21 +163,34 @@ export class AppService extends TempShare {
     return value == null || value === 'null' ? '' : value.trim();
   }
 
-  /** The unread messages by type; the held ones unless forced. */
+  /**
+   * The unread messages by type; the held ones unless forced. None when the server wasn't heard: then what is held and
+   * shown stays.
+   */
   async freshMsgSummary(force: boolean, announce: boolean, tiggerBy: string): Promise<MsgSummaryItem[] | null> {
     if (!SystemConfig.isNeedLoadUserNewMessage) return null;
-    if (force === false && this.msgSummaryData) return Utility.deepCopy(this.msgSummaryData);
-
-    this.msgSummaryData = [];
-    if (!ports.messages?.isReady) return [];
     const { loginMark } = RemoteContext.Instance;
-    const summary = (await ports.messages.searchMsgRecordSummary(force, SUMMARY_LIFETIME_S)) ?? [];
+    const isNew = this.summaryMark !== loginMark;
+    if (isNew) {
+      this.summaryMark = loginMark;
+      this.msgSummaryData = null;
+      this.summaryRequest = null;
+    }
+    if (force === false && this.msgSummaryData) return Utility.deepCopy(this.msgSummaryData);
+    if (!ports.messages?.isReady) return [];
+
+    const request = (!force && this.summaryRequest) || ports.messages.searchMsgRecordSummary(force, SUMMARY_LIFETIME_S);
+    this.summaryRequest = request;
+    const summary = await request;
+    if (this.summaryRequest === request) this.summaryRequest = null;
     if (loginMark !== RemoteContext.Instance.loginMark) return summary;
 
-    this.msgSummaryData = summary;
-    const data = Utility.deepCopy(summary) ?? [];
-    if (announce) AppEvents.Instance.announceMsgChange({ data, tiggerBy });
-    return data;
+    if (summary) this.msgSummaryData = summary;
+    // After a switch no number is better than that of the last company.
+    if (announce && (summary || isNew)) {
+      AppEvents.Instance.announceMsgChange({ data: Utility.deepCopy(summary ?? []) ?? [], tiggerBy });
+    }
+    return Utility.deepCopy(summary);
   }
 
   startTimeoutGetMsgSummary(): void {

@@ -26,6 +26,7 @@ export interface LoginPort {
 export interface MessagePort {
   /** A user and a company are known, so that the service can be asked. */
   readonly isReady: boolean;
+  /** None when the server wasn't heard. */
   searchMsgRecordSummary(force: boolean, lifetime: number): Promise<MsgSummaryItem[] | null>;
 }
 

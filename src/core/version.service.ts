@@ -47,7 +47,7 @@ export class VersionService extends ApiBase {
 
   /** The configuration for phones of the given maker, as JSON text. */
   async getVendorConfig(vendor: string): Promise<string | null> {
-    const reply = await this.ask<string>('/api/Version/GetConfig', {}, { vendor });
+    const reply = await this.ask<string>('/api/Version/GetConfig', {}, { vendor }, true);
     return (reply.success && reply.data) || null;
   }
 
@@ -78,7 +78,7 @@ export class VersionService extends ApiBase {
     }
   }
 
-  private ask<T>(path: string, beforeSystem: object, atEnd: object): Promise<ApiReply<T>> {
+  private ask<T>(path: string, beforeSystem: object, atEnd: object, silent = false): Promise<ApiReply<T>> {
     const { appCode, companyCode, version, systemType, environment } = SystemConfig;
     const query = Object.entries({
       app: appCode,
@@ -93,7 +93,7 @@ export class VersionService extends ApiBase {
       'mobilefixed',
       path,
       { pretreat: 'true' },
-      { query: query.map((one) => one.join('=')).join('&') },
+      { query: query.map((one) => one.join('=')).join('&'), silent },
     );
   }
 }

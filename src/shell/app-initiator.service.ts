@@ -57,9 +57,9 @@ export class AppInitiatorService {
         return (this.isDeviceReady = isReady);
       });
       this.initAppDevice();
-      await this.getVendorConfig();
-      if (this.isReadyInitDevice) return await ready;
-      return await Promise.race([ready, wait(SystemConfig.waitAppInitedTime || DEFAULT_WAIT).then(() => false)]);
+      const all = Promise.all([ready, this.getVendorConfig()]).then(([isReady]) => isReady);
+      const limit = wait(SystemConfig.waitAppInitedTime || DEFAULT_WAIT).then(() => this.isDeviceReady);
+      return await Promise.race([all, limit]);
     } catch (error) {
       console.error('initAppAfterAgreeUserAgreement发生异常', error);
       return false;

@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Directive, inject } from '@angular/core';
+import { Directive, inject, signal } from '@angular/core';
 import {
   ActivatedRoute,
   NavigationCancel,
@@ -22,12 +22,15 @@ import { AppInitiatorService } from './app-initiator.service';
 import { BackPress } from './navigation/back-press';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
 import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
+import { compareRelease } from './release';
 import { ScrollMemory } from './scroll-memory';
 
 /** The loading overlay goes after this time, whatever has loaded. */
 const LONGEST_OVERLAY = 5000;
 const HOME = '/loginsuc';
 const SET_UP_DELAY = 300;
+/** The router's number for an address without a route. */
+const NO_SUCH_ROUTE = 4002;
 
 /** Starts the client before the first screen, and stays for the back key and the scroll positions. */
 @Directive({ host: { '(window:resize)': 'resetPageSize()' } })
@@ -40,6 +43,8 @@ export abstract class AppRootBase {
   private readonly appService = inject(AppService);
   private readonly scrollMemory = new ScrollMemory();
   private curPageUrl = '';
+  /** The first screen, whose script could not be loaded. */
+  protected readonly failedUrl = signal('');
 
   constructor() {
     this.setStyle();
@@ -88,7 +93,7 @@ export abstract class AppRootBase {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.beforeNavigation(event);
       if (event instanceof NavigationEnd) this.afterNavigation(event);
-      if (event instanceof NavigationError) this.afterFailedNavigation(event);
+      if (event instanceof NavigationError) void this.afterFailedNavigation(event);
       const isRefused = event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected;
       const isOver = isRefused || event instanceof NavigationError || event instanceof NavigationSkipped;
       if (isOver) this.appService.PageNavigate.onNavigationFailed();
@@ -107,16 +112,39 @@ export abstract class AppRootBase {
     this.onNavigationEnd(event, previousUrl, url);
     this.appService.PageNavigate.onNavigationEnd(previousUrl, url, this.route);
     this.curPageUrl = url;
+    this.failedUrl.set('');
     // The entry screen logs in behind the overlay; every other one has something to show.
     const screen = this.route.firstChild?.snapshot.data[SCREEN_ID];
     if (screen !== 'app-login-autologin') this.appService.hideAppLoading();
   }
 
   /** The screen's script could not be loaded, or the address leads nowhere. A first address may not end in a blank page. */
-  private afterFailedNavigation({ url, error }: NavigationError): void {
+  private async afterFailedNavigation({ url, error }: NavigationError): Promise<void> {
     console.error(error);
-    if (this.curPageUrl || url === HOME) ui.toast('页面未能打开，请稍候再试');
-    else this.appService.navigateByUrl(HOME);
+    const isFirst = !this.curPageUrl;
+    if ((error as { code?: number } | null)?.code === NO_SUCH_ROUTE) {
+      if (isFirst) this.appService.navigateByUrl(HOME);
+      else ui.toast('页面未能打开，请稍候再试');
+      return;
+    }
+    const release = await compareRelease();
+    if (release === 'newer' && (isFirst || !isSomethingTyped())) {
+      this.openAnew(url);
+    } else if (isFirst) {
+      this.failedUrl.set(url);
+      this.appService.hideAppLoading();
+    } else if (release === 'unreachable') {
+      ui.toast('页面未能打开，请稍候再试');
+    } else {
+      const text = release === 'newer' ? '应用已更新，重新加载后才能打开此页面' : '页面未能打开，请重新加载';
+      const onClick = () => this.openAnew(url);
+      ui.modal({ text, buttons: [{ text: '取消' }, { text: '重新加载', bold: true, onClick }] });
+    }
+  }
+
+  /** Loads the whole page again, since a browser may remember that a script has failed. A phone begins at its first page. */
+  protected openAnew(url: string): void {
+    location.assign(SystemConfig.publishEnv === 'h5' ? this.location.prepareExternalUrl(url) : document.baseURI);
   }
 
   /** On a desk the texts grow with the window; a phone has its own text size. */
@@ -127,6 +155,11 @@ export abstract class AppRootBase {
     classList.add('cls-pcside');
     style.setProperty('font-size', `${getBaseSize(clientWidth)}px`, 'important');
   }
+}
+
+function isSomethingTyped(): boolean {
+  const fields = document.querySelectorAll<HTMLInputElement>('input:not([type=checkbox], [type=radio]), textarea');
+  return [...fields].some(({ value, defaultValue }) => value !== defaultValue);
 }
 
 function getBaseSize(width: number): number {

@@ -12,11 +12,11 @@ export class MessageService extends ApiBase implements MessagePort {
     return Boolean(this.LoginUserID && this.LoginUserCompanyCode);
   }
 
-  /** One row for each type of message, those with unread ones first. None while nobody is logged in. */
+  /** One row for each type of message, those with unread ones first. None without a login, or when nobody answers. */
   async searchMsgRecordSummary(): Promise<MsgSummaryItem[] | null> {
     if (!UserAccess.Instance.getIsLocalLogin()) return null;
     const summary = await this.ask<{ Items?: MsgSummaryItem[] }>('SearchMsgRecordSummary', { MsgType: null });
-    return this.orderMsgRecordSummaryItems(summary?.Items ?? []);
+    return summary && this.orderMsgRecordSummaryItems(summary.Items ?? []);
   }
 
   orderMsgRecordSummaryItems(items: MsgSummaryItem[]): MsgSummaryItem[] {
@@ -38,6 +38,9 @@ export class MessageService extends ApiBase implements MessagePort {
         Method: method,
         Args: JSON.stringify(args),
       },
+      false,
+      // The poll runs while the user does something else. Who asks for messages himself hears of a failure there.
+      true,
     );
     if (reply.status !== 0 || !reply.data) return null;
     try {

@@ -5,7 +5,8 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { messageOf, type TextReply } from '../login-reply';
+import { LoginManager } from '../login-manager';
+import { isAnswerLost, messageOf, type TextReply } from '../login-reply';
 import { SmsCodeComponent } from '../sms-code/sms-code.component';
 
 const LEAST_LENGTH = 6;
@@ -62,6 +63,7 @@ export abstract class ChangePwdBase extends DetailPageBase {
   protected readonly mobile: Signal<string> = signal('');
   protected readonly servicePhone: string | null = null;
   private isSaving = false;
+  private isUncertain = false;
 
   constructor() {
     super('resetpasswords');
@@ -82,13 +84,25 @@ export abstract class ChangePwdBase extends DetailPageBase {
     }
     this.isSaving = true;
     this.blurActiveElement();
-    ui.showIndicator(6000);
+    ui.showIndicator();
     const reply = await this.change(values);
+    if (reply === 'ok') ui.toast('密码修改成功，请牢记您的新密码');
+    else await this.explain(reply);
     ui.hideIndicator();
     this.isSaving = false;
-    if (reply === 'ok') ui.toast('密码修改成功，请牢记您的新密码');
-    else ui.alert(messageOf(reply));
     return reply === 'ok';
+  }
+
+  /** After a lost answer the new password may hold already, which the next try is refused for. */
+  private async explain(reply: TextReply): Promise<void> {
+    if (isAnswerLost(reply)) {
+      this.isUncertain = true;
+      ui.alert('网络无响应，密码可能已经修改。请再试一次，以确认结果');
+    } else if (!this.isUncertain) {
+      ui.alert(messageOf(reply));
+    } else if ((await LoginManager.Instance.checkAfterRefusal()) || LoginManager.Instance.getIsLocalLogin()) {
+      ui.alert(`${messageOf(reply)}。上一次修改可能已经生效，下次请先用新密码登录`);
+    }
   }
 
   private findProblem(values: Record<string, string>): { field: string; message: string } | null {

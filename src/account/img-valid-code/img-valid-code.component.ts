@@ -29,6 +29,7 @@ export class ImgValidCodeComponent {
   /** Seconds until then. */
   readonly verifycodeTime = model(WAIT_SECONDS, { alias: 'verifycodetime' });
   protected readonly image = signal<ValidCodeImage | null>(null);
+  protected readonly isBroken = signal(false);
   protected readonly points = signal<Point[]>([]);
 
   private readonly backListener = new ComponentGoBackListener('vcode', () => this.image.set(null));
@@ -45,6 +46,7 @@ export class ImgValidCodeComponent {
   async show(): Promise<void> {
     ui.showIndicator();
     this.points.set([]);
+    this.isBroken.set(false);
     const image = await LoginApi.Instance.getValidCodeImgPath(this.vcodeType());
     ui.hideIndicator();
     if (!image) {

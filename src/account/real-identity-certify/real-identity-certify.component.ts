@@ -3,7 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { ports } from '../../core/ports';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { Utility } from '../../utility/utility';
@@ -16,7 +18,7 @@ const FACE_MISMATCH = '2006';
 /** The user proves with the phone's camera to be a real person, and may then log in with the face. */
 @Component({
   selector: 'app-realidentitycertify',
-  imports: [PageHeaderComponent, ReactiveFormsModule, TouchClickDirective],
+  imports: [LoadStateComponent, PageHeaderComponent, ReactiveFormsModule, TouchClickDirective],
   templateUrl: './real-identity-certify.component.html',
   styleUrl: './real-identity-certify.component.css',
 })
@@ -27,19 +29,21 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
   /** What the server knows; the switch goes back to it when a change fails. */
   private isEnableThirdPartLogin = false;
   private isRunning = false;
+  protected readonly identity = new RecordLoader(async () => {
+    const identity = await VisionService.Instance.getRealIdentityResult(true);
+    if (identity) {
+      this.setSwitch(identity.IsEnableThirdPartLogin);
+      this.isPassed.set(identity.IsPassed);
+    }
+    return identity;
+  });
 
   constructor() {
     super('realidentitycertify');
     this.IsEnableThirdPartLogin.valueChanges.pipe(takeUntilDestroyed()).subscribe((isWanted) => {
       void this.run(() => this.doEnableOrDisableThridPartAccount(isWanted));
     });
-    void this.run(() => this.load());
-  }
-
-  private async load(): Promise<void> {
-    const identity = await VisionService.Instance.getRealIdentityResult(true);
-    this.setSwitch(identity?.IsEnableThirdPartLogin === true);
-    this.isPassed.set(identity?.IsPassed === true);
+    void this.identity.load();
   }
 
   protected async startCertify(): Promise<void> {

@@ -1,5 +1,6 @@
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
+import { isWebAddress, toWebAddress } from '../../device/web-address';
 import { WechatHelper } from '../../device/wechat-helper';
 import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
 import { ThirdPartAuthBase } from './third-part-auth-base';
@@ -55,7 +56,7 @@ export class WechatThirdPartAuth extends ThirdPartAuthBase {
       `${SystemConfig.webRoot}/wechatauthcallback`,
       record?.RequestKey ?? '',
     );
-    if (!address) {
+    if (!address || !isWebAddress(address)) {
       ports.ui?.alert('获取微信授权地址错误');
       return null;
     }
@@ -104,7 +105,7 @@ export class WechatThirdPartAuth extends ThirdPartAuthBase {
 
   /** WeChat keeps its own page to return to. */
   override goBackBeforeAuthPath(): boolean {
-    const page = localStorage.getItem(RETURN_PAGE_KEY);
+    const page = toWebAddress(localStorage.getItem(RETURN_PAGE_KEY));
     if (page) location.replace(page);
     else NavigationTaskQueue.Instance.navigateByUrl('/loginsuc');
     return true;

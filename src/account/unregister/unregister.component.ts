@@ -7,7 +7,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { LoginApi } from '../login-api';
 import { LoginManager } from '../login-manager';
-import { messageOf } from '../login-reply';
+import { isAnswerLost, messageOf } from '../login-reply';
 
 /** Deletes the user's own account, after three questions. */
 @Component({
@@ -19,6 +19,8 @@ import { messageOf } from '../login-reply';
 export class UnregisterComponent extends DetailPageBase {
   protected readonly userAccountInfo = getUserAccountInfo();
   private isRunning = false;
+  /** The answer to the last try was lost. */
+  private isUncertain = false;
 
   constructor() {
     super('unregister');
@@ -45,12 +47,17 @@ export class UnregisterComponent extends DetailPageBase {
     if (this.isRunning) return;
     this.isRunning = true;
     ui.showIndicator();
-    const reply = await LoginApi.Instance.unregister();
+    // The login goes with the account: when it is gone, the last try has worked after all.
+    const isGone = this.isUncertain && !(await LoginManager.Instance.getIsLogin(true)).isLogin;
+    const reply = isGone ? 'ok' : await LoginApi.Instance.unregister();
     if (reply === 'ok') {
       await LoginManager.Instance.execLoginOut(true, null, true, true);
+      ui.toast('账号已注销');
     } else {
       ui.hideIndicator();
-      ui.toast(`账号注销失败，原因:${messageOf(reply)}`);
+      this.isUncertain = isAnswerLost(reply);
+      if (this.isUncertain) ui.alert('网络无响应，账号可能已经注销。请再试一次，以确认结果');
+      else ui.toast(`账号注销失败，原因:${messageOf(reply)}`);
     }
     this.isRunning = false;
   }

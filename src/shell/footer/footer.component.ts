@@ -102,9 +102,10 @@ export class FooterComponent extends FooterBase {
   }
 
   private showUnread(summary: MsgSummaryItem[] | null): void {
+    if (!summary) return;
     const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
     const firstDay = toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
-    const recent = (summary ?? []).filter(({ Item }) => this.appService.compareTime(toDay(Item.SendTime), firstDay));
+    const recent = summary.filter(({ Item }) => this.appService.compareTime(toDay(Item.SendTime), firstDay));
     this.msgCount.set(recent.reduce((sum, { Count }) => sum + (Count || 0), 0));
   }
 }

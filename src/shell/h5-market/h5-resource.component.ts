@@ -1,12 +1,13 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
+import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { MarketTabBase } from './market-tab-base';
 
 /** The web variant's list of stock offers. */
 @Component({
   selector: 'app-h5-resource',
-  imports: [NgComponentOutlet, TouchClickDirective],
+  imports: [LoadStateComponent, NgComponentOutlet, TouchClickDirective],
   templateUrl: './market-tab.html',
 })
 export class H5ResourceComponent extends MarketTabBase {

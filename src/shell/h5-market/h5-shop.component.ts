@@ -1,12 +1,13 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
+import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { MarketTabBase } from './market-tab-base';
 
 /** The web variant's list of shops. */
 @Component({
   selector: 'app-h5-shop',
-  imports: [NgComponentOutlet, TouchClickDirective],
+  imports: [LoadStateComponent, NgComponentOutlet, TouchClickDirective],
   templateUrl: './market-tab.html',
 })
 export class H5ShopComponent extends MarketTabBase {

@@ -1,6 +1,8 @@
 import { NgComponentOutlet } from '@angular/common';
 import { DestroyRef, Directive, type Type, inject, signal, viewChild } from '@angular/core';
 import { AppService } from '../../core/app.service';
+import { LoadFailure, RecordLoader } from '../../framework/record-loader';
+import { compareRelease } from '../release';
 
 /** A list of the market takes its conditions from the page around it. */
 interface MarketList {
@@ -18,13 +20,21 @@ export abstract class MarketTabBase {
   protected readonly searchValue = signal('');
   protected readonly cityId = signal<number | string | null>(null);
   protected readonly cityName = signal('全国');
-  protected readonly list = signal<Type<unknown> | null>(null);
+  /** The script of the list. After a release the page takes the new one. */
+  protected readonly list = new RecordLoader(async () => {
+    try {
+      return await this.loadList();
+    } catch {
+      if ((await compareRelease()) === 'newer') location.reload();
+      throw new LoadFailure('页面未能打开，请检查网络后重试');
+    }
+  });
 
   private readonly appService = inject(AppService);
   private readonly outlet = viewChild(NgComponentOutlet);
 
   constructor() {
-    void this.loadList().then((list) => this.list.set(list));
+    void this.list.load();
     const { subscribe } = this.appService.subscribeMission<{ cityId: number | string; cityName: string }>((mission) => {
       if (mission.commond !== this.cityCommond || !mission.data) return;
       this.cityId.set(mission.data.cityId);

@@ -32,6 +32,8 @@ export class PageNavigateService {
   private homePath = '';
   /** What a back press has taken, until the next screen shows. */
   private leaving: { target?: GobackData } | null = null;
+  /** Where the user was when his login ended, and his way back from there. */
+  private interrupted: { url: string; wayBack: GobackData[] } | null = null;
   private isPressedAgain = false;
   /** The shown screen has said where the next one leads back to. */
   private isRemembered = false;
@@ -41,6 +43,19 @@ export class PageNavigateService {
   /** A back press has been taken, and the next screen isn't there yet. */
   get isLeaving(): boolean {
     return this.leaving !== null;
+  }
+
+  /** The login screens come in between: what is kept and the way back wait until `endInterruption`. */
+  interrupt(): void {
+    this.interrupted = { url: this.router.url, wayBack: this.backStack };
+  }
+
+  /** Answers where the user was, if he wants to go on there. */
+  endInterruption(isResumed: boolean): string | null {
+    const { interrupted } = this;
+    if (!isResumed) this.interrupted = null;
+    else if (interrupted) this.backStack = interrupted.wayBack;
+    return interrupted?.url ?? null;
   }
 
   /** Called before any screen exists: the queue has to ask this service first. */
@@ -67,7 +82,8 @@ export class PageNavigateService {
 
   /** Details and forms open fresh, also when they were left by another way than back. */
   onNavigationStart(url: string): void {
-    const isOnWayBack = this.leaving || this.backStack.some((entry) => entry.url === url);
+    const isOnWayBack =
+      this.leaving || url === this.interrupted?.url || this.backStack.some((entry) => entry.url === url);
     if (!isOnWayBack && findBackRule(url)?.key === 'goback-removesnaps') PageReuseStrategy.dropKept(url);
   }
 
@@ -78,6 +94,7 @@ export class PageNavigateService {
     this.leaving = null;
     this.removedUrl = null;
     this.isRemembered = false;
+    if (newUrl === this.interrupted?.url) this.interrupted = null;
     if (newUrl && newUrl !== previousUrl) {
       const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
       const rule = this.findRule(url);
@@ -191,7 +208,7 @@ export class PageNavigateService {
   /** From a root screen there is no way back to the details before it. */
   private leaveNothingBehind(): void {
     this.clearAllGobackUrl();
-    PageReuseStrategy.dropKept((url) => findBackRule(url)?.key === 'goback-removesnaps');
+    if (!this.interrupted) PageReuseStrategy.dropKept((url) => findBackRule(url)?.key === 'goback-removesnaps');
   }
 
   /** For screens that were opened without a word about the way back. */

@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../platform/account/account-book';
+import { SAMPLE_PASSWORD } from '../platform/data/accounts';
+import { acceptAgreement } from './support/account';
+import { answerDialog, openScreen } from './support/app';
+import { expect, test } from './support/test';
+
+/** The platform does what it is asked, but its answer never arrives. */
+const loseAnswer = (page: Page, path: string) =>
+  page.route(
+    `**/${path}*`,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+
+test('a password that was changed without an answer is not refused without a word', async ({ page, platform }) => {
+  await openScreen(page, 'changepwdbyold');
+  await page.getByLabel('原始密码').fill(SAMPLE_PASSWORD);
+  await page.getByLabel('新密码', { exact: true }).fill('steel678');
+  await page.getByLabel('确认密码').fill('steel678');
+  await loseAnswer(page, 'PublicModifyPwd.ashx');
+  const save = page.getByRole('button', { name: '保存' });
+  await save.tap();
+  await answerDialog(page, '密码可能已经修改');
+  await save.tap();
+  await answerDialog(page, '原始密码错误。上一次修改可能已经生效');
+  expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
+});
+
+test('an account that was deleted without an answer is known to be gone at the next try', async ({ page }) => {
+  await openScreen(page, 'unregister');
+  await loseAnswer(page, 'PublicUnregister.ashx');
+  const askForDeletion = async () => {
+    await page.getByRole('button', { name: '同意须知并注销账号' }).tap();
+    for (const [text, answer] of [
+      ['您已同意须知', '我同意'],
+      ['无法恢复', '我已知晓'],
+      ['开始注销您的账号', '确认'],
+    ])
+      await answerDialog(page, text, answer);
+  };
+  await askForDeletion();
+  await answerDialog(page, '账号可能已经注销');
+  await askForDeletion();
+  await expect(page.getByText('账号已注销')).toBeVisible();
+  await expect(page).toHaveURL(/\/loginmobile$/);
+});
+
+test('no unimportant request holds up the start and the login', async ({ page, platform }) => {
+  for (const path of ['/api/Version/GetConfig', 'GetBindAndEnableThirdPartRealIdentityId']) {
+    platform.fail({ path, kind: 'silence', times: 0 });
+  }
+  await acceptAgreement(page);
+  await page.goto('/app/');
+  await page.getByRole('textbox', { name: '手机号' }).fill('15400000001');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await expect(page.getByRole('textbox', { name: '验证码' })).toBeVisible();
+});
+
+test('nobody is sent to certify again because his state could not be read', async ({ page, platform }) => {
+  platform.fail({ path: 'GetRealIdentityResult', kind: 'status' });
+  await openScreen(page, 'realidentitycertify');
+  await expect(page.getByText('未能正确获取数据')).toBeVisible();
+  await expect(page.getByRole('button', { name: '开始认证' })).toHaveCount(0);
+  await page.getByRole('button', { name: '重新加载' }).tap();
+  await expect(page.getByRole('button', { name: '开始认证' })).toBeVisible();
+});
+
+/** From now on only the scripts that every page needs arrive, until a page is loaded anew while `isFixed` says so. */
+async function breakScreens(page: Page, isFixed: () => boolean): Promise<void> {
+  const common = new Set<string>();
+  page.on('request', (request) => common.add(request.url()));
+  await page.goto('/h5/loginmobile');
+  await page.getByRole('textbox', { name: '手机号' }).waitFor();
+  page.removeAllListeners('request');
+  await page.route('**/chunk-*.js', (route) =>
+    isFixed() || common.has(route.request().url()) ? route.continue() : route.abort(),
+  );
+}
+
+test('a first screen whose script does not load says so, and opens on a tap', async ({ page }) => {
+  let isFixed = false;
+  await breakScreens(page, () => isFixed);
+  await page.goto('/h5/home/shop');
+  const reload = page.getByRole('button', { name: '重新加载' });
+  await expect(page.getByText('页面未能打开，请检查网络后重试')).toBeVisible();
+  isFixed = true;
+  await reload.tap();
+  await expect(page.getByRole('navigation', { name: '主导航' })).toBeVisible();
+  await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+});
+
+test('a tab takes the new release when the scripts of its own are gone', async ({ page }) => {
+  let isTaken = false;
+  await breakScreens(page, () => isTaken);
+  await page.route(/\/h5\/(home\/shop)?$/, async (route) => {
+    if (route.request().isNavigationRequest()) {
+      isTaken = true;
+      return route.continue();
+    }
+    const body = await (await route.fetch()).text();
+    return route.fulfill({ body: body.replaceAll(/main-\w+\.js/g, 'main-NEW.js'), contentType: 'text/html' });
+  });
+  await page.evaluate(() => {
+    history.pushState(null, '', '/h5/home/shop');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page.getByRole('navigation', { name: '主导航' })).toBeVisible();
+  expect(isTaken).toBe(true);
+});
