@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
-import { SAMPLE_PASSWORD } from '../platform/data/accounts';
+import { SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { acceptAgreement } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
