@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { goTo, withoutNetwork } from './support/app';
+import { firstScreen, goTo, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 
 const LIST = '/app/mobileh5ui/demo/msglist';
@@ -58,6 +58,7 @@ test('back closes a dialog first, also where the screen has no way back of its o
 
 test('a home page asks before the app is left, at every back press', async ({ page }) => {
   await page.goto(HOME);
+  await firstScreen(page);
   const question = page.getByText('您想要退出应用吗?');
   for (const press of [1, 2]) {
     await pressBack(page);

@@ -10,7 +10,9 @@ const platform = await createPlatform({ port: Number(port), built, development: 
 printWelcome(platform);
 
 let timer: ReturnType<typeof setTimeout> | undefined;
-watch(built, { recursive: true }, () => {
+watch(built, { recursive: true }, (_event, file) => {
+  // The server itself puts compressed files there, whenever one is first asked for.
+  if (file?.startsWith('.compressed')) return;
   // A build writes many files.
   clearTimeout(timer);
   timer = setTimeout(() => platform.reload(), PAUSE);

@@ -12,12 +12,18 @@ export async function openScreen(page: Page, path: string, loginName?: string): 
   await goTo(page, path);
 }
 
+/** Until then a back press leaves the page, as it leaves every page that is still loading. */
+export async function firstScreen(page: Page): Promise<void> {
+  await page.waitForFunction(() => history.state?.entry > 0);
+}
+
 /** Opens a screen without a reload, as the app itself does. */
 export async function goTo(page: Page, path: string): Promise<void> {
+  await firstScreen(page);
   await page.evaluate((url) => {
-    history.pushState(null, '', url);
+    history.replaceState(null, '', new URL(url, document.baseURI));
     dispatchEvent(new PopStateEvent('popstate'));
-  }, APP + path);
+  }, path);
   await page.waitForURL(`**/${path}`);
 }
 

@@ -29,6 +29,8 @@ export const test = base.extend<{ context: BrowserContext }>({
       ignoreDefaultArgs: ['--disable-extensions'],
       ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL },
     });
+    // The client keeps its back presses to itself: only who listens before it hears of them.
+    await context.addInitScript(() => addEventListener('popstate', () => dispatchEvent(new Event('moved'))));
     if (context.serviceWorkers().length === 0) await context.waitForEvent('serviceworker');
     await use(context);
     await context.close();
@@ -47,11 +49,30 @@ async function press(page: Page, button: 'goBack' | 'goForward'): Promise<void> 
   const [worker] = page.context().serviceWorkers();
   if (!worker) throw new Error("Take `test` from './support/back'");
   await page.bringToFront();
-  await worker.evaluate(async (name) => {
+  const answer = await page.evaluateHandle(waitForAnswer);
+  const isPressed = await worker.evaluate(async (name) => {
     const [tab] = await chrome.tabs.query({ active: true });
-    // Nothing lies before or after: the button is grey.
-    await chrome.tabs[name](tab.id).catch(() => {});
+    return chrome.tabs[name](tab.id).then(
+      () => true,
+      () => false,
+    );
   }, button);
+  // Otherwise the button is grey: nothing lies before or after.
+  if (isPressed) await answer.evaluate(({ isHere }) => isHere).catch(() => {});
+}
+
+/** The client stands on its own history entry again, or the page has been left. */
+function waitForAnswer(): { isHere: Promise<void> } {
+  const entry: number = history.state?.entry ?? 0;
+  const isHere = new Promise<void>((resolve) => {
+    const onMove = () => {
+      if (history.state?.entry < entry) return;
+      removeEventListener('moved', onMove);
+      resolve();
+    };
+    addEventListener('moved', onMove);
+  });
+  return { isHere };
 }
 
 export { expect } from './test';

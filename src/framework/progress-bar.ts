@@ -39,7 +39,8 @@ export const ProgressBar = {
     if (!overlay) {
       overlay = makeOverlay();
       document.body.append(overlay.element);
-      enterLayer({ element: overlay.element, close: cancel, dismiss: () => overlay?.close.hidden || cancel() });
+      const dismiss = () => overlay?.close.hidden || cancel();
+      enterLayer({ element: overlay.element, isModal: true, close: () => ProgressBar.hide(), dismiss });
     }
     overlay.close.hidden = true;
     ProgressBar.process(start, title);

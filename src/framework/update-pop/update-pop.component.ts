@@ -36,11 +36,15 @@ export class UpdatePopComponent {
     effect((onCleanup) => {
       const box = this.box()?.nativeElement;
       if (!box) return;
-      const close = () => this.isOpen.set(false);
-      // A forced update can't be put off.
+      const close = () => this.isCancel() && this.isOpen.set(false);
       const dismiss = () => this.isCancel() && this.onCancel();
+      // A forced update can't be put off, neither by the back key nor by a notification that opens another screen.
+      if (!this.isCancel()) document.body.append(box);
       openCover(box, { isModal: true, close, dismiss, onScreenLeft: close });
-      onCleanup(() => closeCover(box));
+      onCleanup(() => {
+        closeCover(box);
+        box.remove();
+      });
     });
   }
 

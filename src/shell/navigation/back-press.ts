@@ -12,8 +12,8 @@ interface EntryState {
 /** Enough for a few presses that arrive while the page is busy. */
 const SPARE_ENTRIES = 3;
 const TOUCHES = ['touchend', 'click', 'keydown'];
-const LONGEST_CLIMB = 300;
-const MOST_CLIMBS = 3;
+const LONGEST_CLIMB = 500;
+const MOST_CLIMBS = 6;
 
 /**
  * Hears the browser's back button without being moved by it. The client lives in one history entry; below it lie a few
@@ -35,6 +35,8 @@ export class BackPress {
   private climbTimer: ReturnType<typeof setTimeout> | undefined;
   private wayBack: unknown[] = [];
   private isReady = false;
+  /** What is to be written into the client's entry once the page stands on it again. */
+  private writes: (() => void)[] = [];
 
   /** Answers the way back that the page had before a reload. */
   init(onPress: () => void): unknown[] {
@@ -43,6 +45,12 @@ export class BackPress {
     this.top = this.at = state?.entry ?? 0;
     this.wayBack = state?.wayBack ?? [];
     return this.wayBack;
+  }
+
+  /** Changes the entry that the client lives in, and never one below it. */
+  write(change: () => void): void {
+    if (this.at === this.top) change();
+    else this.writes.push(change);
   }
 
   /** What the entry of the shown screen has to hold beside the router's own. */
@@ -54,7 +62,7 @@ export class BackPress {
   /** Called for every new screen. The first one brings the first entry below it, a touch the others. */
   onScreenShown(wayBack: unknown[]): void {
     this.wayBack = wayBack;
-    history.replaceState(this.addTo(history.state), '');
+    this.write(() => history.replaceState(this.addTo(history.state), ''));
     if (this.isFramed || this.isReady) return;
     this.isReady = true;
     if (this.top === 0) this.addEntry();
@@ -63,8 +71,9 @@ export class BackPress {
 
   /** Takes every history pop. False for an entry that isn't the client's: the router then follows its address. */
   onPop(state: unknown): boolean {
-    const entry = readEntry(state)?.entry;
-    if (entry === undefined) return false;
+    // Whoever has written another state over ours is still up there.
+    const entry = readEntry(state)?.entry ?? (this.at < this.top ? this.top : null);
+    if (entry === null) return false;
     if (entry < this.top) {
       this.presses += Math.max(this.at - entry, 0);
       this.at = entry;
@@ -85,7 +94,9 @@ export class BackPress {
 
   private readonly onTouch = (): void => {
     for (const type of TOUCHES) removeEventListener(type, this.onTouch, true);
-    while (this.top < SPARE_ENTRIES) this.addEntry();
+    this.write(() => {
+      while (this.top < SPARE_ENTRIES) this.addEntry();
+    });
   };
 
   private climb(): void {
@@ -104,6 +115,7 @@ export class BackPress {
   private arrive(entry: number): void {
     clearTimeout(this.climbTimer);
     this.top = this.at = entry;
+    for (const change of this.writes.splice(0)) change();
     const { presses } = this;
     this.presses = 0;
     for (let count = 0; count < presses; count++) this.onPress();
@@ -127,7 +139,7 @@ export class OneEntryLocationStrategy extends PathLocationStrategy {
   }
 
   override replaceState(state: unknown, title: string, url: string, queryParams: string): void {
-    super.replaceState(BackPress.Instance.addTo(state), title, url, queryParams);
+    BackPress.Instance.write(() => super.replaceState(BackPress.Instance.addTo(state), title, url, queryParams));
   }
 }
 

@@ -228,7 +228,7 @@ export class PageNavigateService {
   private pressAgain(): void {
     const { isPressedAgain } = this;
     this.isPressedAgain = false;
-    if (isPressedAgain) this.onBackPress();
+    if (isPressedAgain) NavigationTaskQueue.Instance.onBackPress();
   }
 
   private onHistoryStateChanged(cmd: string, state: HistoryState): void {

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { BackPress } from '../navigation/back-press';
 
 /** Shows a document of the given address. Opened from outside, by URL. */
 @Component({
@@ -12,7 +13,11 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
       <header class="navbar">
         <button type="button" touchclick (click)="onGoBack()"><i class="icon icon-back"></i>返回</button>
       </header>
-      <iframe name="filecontent" title="文件内容" [src]="source"></iframe>
+      @if (source) {
+        <iframe name="filecontent" title="文件内容" [src]="source"></iframe>
+      } @else {
+        <main class="content"><p class="empty-state">没有可以查看的文件</p></main>
+      }
     </div>
   `,
   styles: `
@@ -28,7 +33,7 @@ export class ShowFileComponent {
   protected readonly source = this.getSource(inject(ActivatedRoute).snapshot.queryParamMap.get('path'));
 
   protected onGoBack(): void {
-    history.back();
+    BackPress.Instance.leavePage();
   }
 
   /** Only web addresses: a script address would run with the rights of this page. */
