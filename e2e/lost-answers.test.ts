@@ -58,6 +58,14 @@ test('no unimportant request holds up the start and the login', async ({ page, p
   await page.getByRole('textbox', { name: '手机号' }).fill('15400000001');
   await page.getByRole('button', { name: '下一步' }).tap();
   await expect(page.getByRole('textbox', { name: '验证码' })).toBeVisible();
+
+  // A captcha whose picture fails says so, and the next one can be used.
+  await page.route('**/*', (route) => (route.request().resourceType() === 'image' ? route.abort() : route.fallback()));
+  await page.getByRole('button', { name: '获取验证码' }).tap();
+  await expect(page.getByText('图片未能显示，请刷新')).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: '刷新' }).tap();
+  await expect(page.getByText('请点击下图倒立文字')).toBeVisible();
 });
 
 test('nobody is sent to certify again because his state could not be read', async ({ page, platform }) => {
