@@ -2,8 +2,12 @@ import { webcrypto } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { FileStore } from '../../../platform/phone/file-system';
 import { PhoneStandIn } from '../../../platform/phone/stand-in';
+import { CookieManager } from '../../core/cookie-manager';
+import { ports } from '../../core/ports';
+import { Remote } from '../../core/remote';
 import { phone } from '../bridge';
 import type { HotUpdateItem } from '../device-base';
+import type { DeviceShell } from '../device-shell';
 import { Android } from './android';
 import { IOS } from './ios';
 import { LocalFile } from './local-file';
@@ -68,6 +72,29 @@ describe('the phone without a plug-in', () => {
     const fail = vi.fn();
     device.sendRequest({ url: 'http://a.example/' }, { method: 'get' }, vi.fn(), fail);
     expect(fail).toHaveBeenCalledWith({ status: 0, error: expect.any(String) });
+  });
+});
+
+describe('a request of the phone', () => {
+  afterEach(() => {
+    ports.device = () => null;
+    vi.unstubAllGlobals();
+  });
+
+  it('carries the login and every entry of a list, and goes out without data too', async () => {
+    const device = startPhone('ios');
+    ports.device = () => device as unknown as DeviceShell;
+    const fetch = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"status":0}'));
+    vi.stubGlobal('fetch', fetch);
+    CookieManager.Instance.setOrvelAuthCookie('u1');
+    const remote = new Remote();
+    expect(await remote.jsonPost('http://erp.example/a', { json: { Tags: [33, 38] } })).toEqual({ status: 0 });
+    expect(await remote.jsonPost('http://erp.example/a')).toEqual({ status: 0 });
+    CookieManager.Instance.clearAuthCookie();
+
+    const [[, first], [, second]] = fetch.mock.calls;
+    expect([decodeURIComponent(String(first.body)), second.body]).toEqual(['json[Tags][]=33&json[Tags][]=38', '']);
+    expect(first.headers).toMatchObject({ 'X-Phone-Cookie': 'OrvelIdentity=u1' });
   });
 });
 
