@@ -3,12 +3,9 @@ import { RemoteErrorCode } from './remote-error-code';
 /** What users read when nothing, or nothing readable, came back. */
 export const NO_REPLY = '网络无响应，请检查网络后重试';
 
-/** The reply of the mobile API and of the services that share its form. */
-export interface ApiReply<T = unknown> {
-  success: boolean;
-  data?: T;
-  message?: string;
-}
+/** The reply of the mobile API and of the services that share its form. Look at `success` before the data. */
+export type ApiReply<T = unknown> =
+  { success: true; data: T; message?: string } | { success: false; data?: unknown; message?: string };
 
 /** The result of a call, a failed call included: a call never rejects, so look at `success` before the data. */
 export class Response<T = unknown> {

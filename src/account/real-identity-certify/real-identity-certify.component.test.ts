@@ -3,10 +3,10 @@ import { provideRouter } from '@angular/router';
 import { VisionService } from '../vision.service';
 import { RealIdentityCertifyComponent } from './real-identity-certify.component';
 
-const DONE = { success: true, data: true };
-const REFUSED = { success: false, message: '暂不可用' };
-const PATH = { success: true, data: { ThirdPartId: 7, Path: '/bind' } };
-const BOUND = { success: true, data: 'bound' as const };
+const DONE = { success: true, data: true } as const;
+const REFUSED = { success: false, message: '暂不可用' } as const;
+const PATH = { success: true, data: { ThirdPartId: 7, Path: '/bind' } } as const;
+const BOUND = { success: true, data: 'bound' } as const;
 
 /** Taps the switch of a certified user and tells where it ends up. */
 async function tapSwitch(isEnabled: boolean, answers: Partial<typeof VisionService.Instance>): Promise<boolean> {
