@@ -1,8 +1,12 @@
 import { Directive, signal } from '@angular/core';
+import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
 import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
 import { RecordPage } from './record-page';
 import { ui } from './ui/ui';
+
+const OFFLINE = '当前未连接网络，请联网后再次尝试';
+const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
 
 /** What every kind of save answers. */
 export type SaveReply = { message?: string } | null;
@@ -33,14 +37,14 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
 
   async onSave(): Promise<void> {
     if (this.isSaving()) return;
-    const objection = this.check();
+    const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
     if (objection) return ui.alert(objection);
     this.isSaving.set(true);
-    const reply = await this.send();
+    const reply = await this.trySend();
     this.isSaving.set(false);
     if (isLostReply(reply)) {
       this.announce();
-      ui.alert(`未收到答复，可能已经提交。请先核对，再决定是否重试。`);
+      ui.alert(LOST);
     } else if (isFailedReply(reply)) {
       ui.alert([this.failedText, reply?.message].filter(Boolean).join('：'));
     } else {
@@ -51,14 +55,23 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     }
   }
 
+  /** Null when it broke off, and nobody knows where. */
+  private async trySend(): Promise<SaveReply> {
+    try {
+      return await this.send();
+    } catch (error) {
+      console.error(error);
+      return null;
+    }
+  }
+
   private announce(): void {
     for (const commond of this.missions) this.appService.announceMission({ commond });
   }
 
   /** The next visit begins with an empty form, also when this one was left while it was being saved. */
   private dropKept(): void {
-    const { snapshot } = this.route;
     if (this.el.nativeElement.isConnected) PageReuseStrategy.deleteCurRouteSnapshot(this.route);
-    else PageReuseStrategy.deleteSameKeyRouteSnapshot(PageReuseStrategy.getSnapshotKey(snapshot));
+    else PageReuseStrategy.deleteSameKeyRouteSnapshot(PageReuseStrategy.getSnapshotKey(this.route.snapshot));
   }
 }

@@ -16,6 +16,7 @@ import {
   where,
 } from '../core/query-envelope';
 import type { ErpReply } from '../core/response';
+import type { TempCarMessage, TempCarProposal } from '../trade/temp-car/temp-car-page';
 import { DateUtil } from '../utility/date-util';
 
 const LIST_ACT = 'Purchase.PurchaseBill.Query';
@@ -464,27 +465,6 @@ export interface PurchaseBillTopInfo {
   TransportorName: string;
   IsAudit: number;
   AuditDate: string | null;
-}
-
-/** What the ERP proposes to write to the driver. */
-export interface TempCarProposal {
-  VehicleNo: string;
-  Linkman: string;
-  Contact: string;
-  Message: string;
-}
-
-export interface TempCarMessage {
-  /** A purchase bill. */
-  Type: 2;
-  Id: number;
-  /** The driver's mobile number. */
-  Contact: string;
-  MessageValue: string;
-  /** The driver's mobile number once more. */
-  BillNumber: string;
-  VehicleNo: string;
-  Linkman: string;
 }
 
 export interface LogisticsOrderItem {

@@ -49,6 +49,16 @@ export class DayInputDirective {
                 (input)="form().enter(field.name, $any($event.target).value)"
               />
             </label>
+          } @else if (field.kind === 'lines') {
+            <label class="form-row" [class.mustfill]="field.isMustFill">
+              <span class="label">{{ field.label | translate }}</span>
+              <textarea
+                [placeholder]="field.placeholder"
+                [maxLength]="field.maxLength ?? -1"
+                [value]="form().getValue(field.name)"
+                (input)="form().enter(field.name, $any($event.target).value)"
+              ></textarea>
+            </label>
           } @else {
             <label class="form-row" [class.mustfill]="field.isMustFill">
               <span class="label">{{ field.label | translate }}</span>
@@ -56,6 +66,8 @@ export class DayInputDirective {
                 type="text"
                 enterkeyhint="done"
                 [placeholder]="field.placeholder"
+                [attr.inputmode]="field.inputMode"
+                [maxLength]="field.maxLength ?? -1"
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
                 (keydown.enter)="$any($event).isComposing || submitted.emit()"

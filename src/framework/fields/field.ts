@@ -11,10 +11,13 @@ export type FieldValue = string | (() => string);
 export interface Field<Name extends string = string> {
   name: Name;
   label: string;
-  kind: 'text' | 'day' | 'choice';
+  kind: 'text' | 'lines' | 'day' | 'choice';
   /** What the field holds until somebody changes it. */
   initial: FieldValue;
   placeholder?: string;
+  /** The keys that a phone offers for a text. */
+  inputMode?: 'tel' | 'decimal' | 'numeric';
+  maxLength?: number;
   /** A day goes into a query together with this time. */
   time?: string;
   /** What a choice offers. */
@@ -57,6 +60,16 @@ export function textField<Name extends string>(
   options: Options = {},
 ): Field<Name> {
   return { name, label, kind: 'text', initial: '', allText: null, placeholder, ...options };
+}
+
+/** A text of several lines. */
+export function linesField<Name extends string>(
+  name: Name,
+  label: string,
+  placeholder = '',
+  options: Options = {},
+): Field<Name> {
+  return { ...textField(name, label, placeholder, options), kind: 'lines' };
 }
 
 /** A day, "YYYY-MM-DD". A query gets its beginning, or with `time` another moment of it. */

@@ -105,7 +105,10 @@ const SCREENS = {
     import('../../purchase/purchase-bill-detail/purchase-bill-detail.component').then(
       (m) => m.PurchaseBillDetailComponent,
     ),
-  'app-purchase-bill-detail-tempcar': '临时车辆',
+  'app-purchase-bill-detail-tempcar': () =>
+    import('../../purchase/purchase-bill-detail-tempcar/purchase-bill-detail-tempcar.component').then(
+      (m) => m.PurchaseBillDetailTempCarComponent,
+    ),
   'app-purchase-bill-detail-logisticsorder': '物流订单',
   'app-purchase-bill-detail-addlogistics': '新增物流订单',
   // logistics

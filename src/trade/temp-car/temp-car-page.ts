@@ -1,0 +1,77 @@
+import { Directive } from '@angular/core';
+import { type ErpReply, isSuccess } from '../../core/response';
+import { linesField, textField } from '../../framework/fields/field';
+import { FieldForm } from '../../framework/fields/field-form';
+import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
+import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
+import { FormPage } from '../../framework/form-page';
+import { ui } from '../../framework/ui/ui';
+
+/** What the ERP proposes to write to the driver. */
+export interface TempCarProposal {
+  VehicleNo: string;
+  Linkman: string;
+  Contact: string;
+  Message: string;
+}
+
+export interface TempCarMessage {
+  /** A sales bill is "1", a purchase bill 2. */
+  Type: '1' | 2;
+  Id: number;
+  /** The driver's mobile number. */
+  Contact: string;
+  MessageValue: string;
+  /** The driver's mobile number once more. */
+  BillNumber: string;
+  VehicleNo: string;
+  Linkman: string;
+}
+
+const LONGEST_MESSAGE = 200;
+
+const FIELDS = [
+  textField('VehicleNo', '提货车号', '多个车号请用逗号分隔(必填)', { maxLength: 300, isMustFill: true }),
+  textField('Linkman', '司机', '请填写司机姓名', { maxLength: 50 }),
+  textField('Contact', '手机号', '请填写司机手机号(必填)', { maxLength: 50, isMustFill: true, inputMode: 'tel' }),
+  linesField('Message', '短信内容', `请填写短信内容，长度不超过${LONGEST_MESSAGE}字(必填)`, {
+    maxLength: LONGEST_MESSAGE,
+    isMustFill: true,
+  }),
+];
+
+export const TEMP_CAR_PARTS = [FieldRowsComponent, FormFrameComponent];
+
+/** Sends the driver of a lorry from outside his pick-up order. Sales and purchase bills do it alike. */
+@Directive()
+export abstract class TempCarPage extends FormPage {
+  protected readonly form = new FieldForm<Record<keyof TempCarProposal, string>>(FIELDS);
+  protected override readonly savedText = '发送已成功';
+  protected override readonly failedText = '操作失败';
+  protected abstract readonly type: TempCarMessage['Type'];
+
+  protected abstract getProposal(billId: number): Promise<ErpReply<TempCarProposal>>;
+  protected abstract sendMessage(message: TempCarMessage): Promise<ErpReply>;
+
+  /** Without a proposal the user writes it all. */
+  protected override async loadRecord(): Promise<object> {
+    const reply = await this.getProposal(Number(this.id));
+    if (isSuccess(reply)) this.form.setValues(reply.data);
+    else ui.toast('获取数据失败');
+    return {};
+  }
+
+  protected override check(): string {
+    const { VehicleNo, Contact, Message } = this.form.getQuery();
+    if (!VehicleNo) return '必须填写车号';
+    if (!Contact) return '必须填写手机号';
+    return Message ? '' : '必须填写短信内容';
+  }
+
+  protected override send(): Promise<ErpReply> {
+    const { VehicleNo, Linkman, Contact, Message } = this.form.getQuery();
+    const MessageValue = Message.slice(0, LONGEST_MESSAGE);
+    const Id = Number(this.id);
+    return this.sendMessage({ Type: this.type, Id, Contact, MessageValue, BillNumber: Contact, VehicleNo, Linkman });
+  }
+}
