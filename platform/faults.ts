@@ -1,5 +1,5 @@
-import type { Context } from 'hono';
-import { fields, jsonp, type ServiceEnv, state } from './service';
+import type { Context, Next } from 'hono';
+import { fields, jsonp, type ServiceEnv, signOutEverywhere, state } from './service';
 
 /**
  * A failure that a test asks for, in the same process with `platform.fail({…})` or with a POST of the record to
@@ -17,11 +17,26 @@ export interface Fault {
   message?: string;
   /** For `late`, in ms; the true answer follows. */
   delay?: number;
+  /** How many requests that fit go on before it strikes. */
+  after?: number;
   /** How many requests fail; 0 for all until the next reset. */
   times?: number;
 }
 
-export const FAULT_KINDS = ['status', 'refusal', 'login', 'right', 'broken', 'late', 'silence', 'cut'] as const;
+export const FAULT_KINDS = [
+  'status',
+  'refusal',
+  'login',
+  'right',
+  'broken',
+  'late',
+  'silence',
+  'cut',
+  /** Every login ends just before the request. */
+  'logout',
+  /** The request does its work, and then the line is cut. */
+  'lost',
+] as const;
 export type FaultKind = (typeof FAULT_KINDS)[number];
 
 /** Handlers that answer "ok" or the sentence itself. */
@@ -29,13 +44,13 @@ const TEXT_ANSWERS = /(SendSmsCode|PublicModifyPwd|PublicUnregister|PublicUnbind
 
 export const faults = state(() => [] as Fault[]);
 
-/** The answer of the fault that strikes this request, or none when the request may go on. */
-export async function strike(c: Context<ServiceEnv>): Promise<Response | null> {
+/** Lets the fault strike that is meant for this request; without one the request goes on. */
+export async function strike(c: Context<ServiceEnv>, next: Next): Promise<Response | void> {
   const waiting = faults(c);
-  if (waiting.length === 0) return null;
+  if (waiting.length === 0) return next();
   const act = waiting.some((fault) => fault.act) ? (await fields(c).catch(() => null))?.['act'] : undefined;
   const fault = waiting.find((one) => c.req.path.includes(one.path ?? '') && (!one.act || one.act === act));
-  if (!fault) return null;
+  if (!fault || (fault.after && fault.after--)) return next();
   if (fault.times !== 0 && (fault.times = (fault.times ?? 1) - 1) === 0) waiting.splice(waiting.indexOf(fault), 1);
 
   const message = fault.message ?? '服务暂时不可用，请稍候再试';
@@ -56,8 +71,15 @@ export async function strike(c: Context<ServiceEnv>): Promise<Response | null> {
       return c.body('{"status":0,"data":{"rows":[{"Id":', 200, { 'Content-Type': 'application/json' });
     case 'late':
       await new Promise((resolve) => setTimeout(resolve, fault.delay ?? 2000));
-      return null;
+      return next();
+    case 'logout':
+      signOutEverywhere(c);
+      return next();
     case 'silence':
+      return new Promise(() => {});
+    case 'lost':
+      await next();
+      c.env.outgoing.destroy();
       return new Promise(() => {});
     case 'cut':
       c.env.outgoing.destroy();

@@ -15,7 +15,6 @@ import { servePlatformPage } from './page';
 import { Refusal, type Service, type ServiceEnv } from './service';
 import { COMPANIES } from './world/companies';
 import { playHistory } from './world/history';
-import { openBooks } from './world/table';
 
 const HERE = dirname(fileURLToPath(import.meta.url));
 /** Services of which every company has its own instance: the order code follows the host. */
@@ -78,7 +77,6 @@ export class Platform {
 
   async listen(): Promise<void> {
     const app = await createApp(this);
-    openBooks(this);
     await new Promise<void>((resolve, reject) => {
       this.server = serve({ fetch: (request, env) => answer(app, request, env), port: this.options.port ?? 0 }, () =>
         resolve(),
@@ -149,7 +147,7 @@ function createHost(host: string, parts: Service[]): Hono<ServiceEnv> {
       },
     }),
     compress(),
-    async (c, next) => (await strike(c)) ?? next(),
+    strike,
   );
   app.route('/', shared);
   if (COMPANY_HOSTS.includes(host)) {

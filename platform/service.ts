@@ -1,4 +1,5 @@
 import type { HttpBindings } from '@hono/node-server';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import type { Context, Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
@@ -66,20 +67,44 @@ export class Refusal extends Error {
 // ---- who asks -------------------------------------------------------------------------------------------------------
 
 /** User code (the login's token) → user id. The login services fill it through `signIn`. */
-const logins = state(() => new Map<string, number>());
+const logins = state((platform) => new Map(platform.options.development ? readLogins() : []));
 
 /** From now on the user code counts as a login. `setLoginCookie` gives it to a browser. */
-export function signIn(c: ServiceContext, userCode: string, userId: number): void {
-  logins(c).set(userCode, userId);
+export function signIn(owner: ServiceContext | Platform, userCode: string, userId: number): void {
+  logins(owner).set(userCode, userId);
+  keepLogins(owner);
 }
 
 export function signOut(c: ServiceContext, userCode = userCodeOf(c)): void {
   logins(c).delete(userCode);
+  keepLogins(c);
 }
 
-/** Ends every login of a user. */
-export function signOutEverywhere(c: ServiceContext, userId: number): void {
-  for (const [userCode, id] of logins(c)) if (id === userId) logins(c).delete(userCode);
+/** Ends every login, of one user or of all. */
+export function signOutEverywhere(c: ServiceContext, userId?: number): void {
+  for (const [userCode, id] of logins(c)) if (id === (userId ?? id)) logins(c).delete(userCode);
+  keepLogins(c);
+}
+
+/** The user codes of all logins. */
+export const userCodes = (c: ServiceContext): string[] => [...logins(c).keys()];
+
+/** A development server starts again with every saved file; it then takes the logins that it has given out before. */
+const KEPT_LOGINS = new URL('../.cache/logins.json', import.meta.url);
+
+function readLogins(): [userCode: string, userId: number][] {
+  try {
+    return JSON.parse(readFileSync(KEPT_LOGINS, 'utf8'));
+  } catch {
+    return [];
+  }
+}
+
+function keepLogins(owner: ServiceContext | Platform): void {
+  const { development } = ('run' in owner ? owner : owner.get('platform')).options;
+  if (!development) return;
+  mkdirSync(new URL('.', KEPT_LOGINS), { recursive: true });
+  writeFileSync(KEPT_LOGINS, JSON.stringify([...logins(owner)]), { mode: 0o600 });
 }
 
 /** A browser build can't set the services' cookie itself, so the login's answer does. */

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import type {} from '../../platform/phone/phone-bridge';
 import { logIn } from './account';
 
-const APP = '/app/mobileh5ui/';
+export const APP = '/app/mobileh5ui/';
 
 /** Starts the phone app as a logged-in user and goes on to a screen. */
 export async function openScreen(page: Page, path: string, loginName?: string): Promise<void> {

@@ -1,6 +1,6 @@
-import { randomBytes } from 'node:crypto';
+import { createHash, randomBytes } from 'node:crypto';
 import type { Account } from '../world/accounts';
-import { type ServiceContext, setLoginCookie, signIn, state, userIdOf } from '../service';
+import { type ServiceContext, setLoginCookie, signIn, state, userCodes, userIdOf } from '../service';
 import { accounts } from './account-book';
 import { OneTimeKeys } from './one-time-keys';
 
@@ -48,17 +48,12 @@ export const refusedLogin = (ErrMsg: string) => ({ State: 0, UserCode: '', ErrMs
 
 // ---- the user ticket of the mobile API: stands for a login in requests without a cookie -----------------------------
 
-const tickets = state(() => new Map<string, string>());
-
-export function issueUserTicket(c: ServiceContext, userCode: string): string {
-  const ticket = randomBytes(24).toString('hex');
-  tickets(c).set(ticket, userCode);
-  return ticket;
-}
+export const userTicket = (userCode: string): string => createHash('sha256').update(`ticket ${userCode}`).digest('hex');
 
 /** Whose ticket it is, as long as that login lasts. */
 export function accountOfTicket(c: ServiceContext, ticket = ''): Account | null {
-  return accounts(c).find(userIdOf(c, tickets(c).get(ticket) ?? ''));
+  const userCode = userCodes(c).find((one) => userTicket(one) === ticket);
+  return userCode === undefined ? null : accounts(c).find(userIdOf(c, userCode));
 }
 
 /** The address under which the client reached the platform: `localhost` and the machine's name both work. */

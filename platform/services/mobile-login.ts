@@ -1,5 +1,5 @@
 import { accounts } from '../account/account-book';
-import { issueUserTicket, loginUrl, openLogin } from '../account/login';
+import { loginUrl, openLogin, userTicket } from '../account/login';
 import { smsBox } from '../account/sms';
 import type { Account } from '../world/accounts';
 import { needWebAddress } from '../outside/web-address';
@@ -33,7 +33,7 @@ export default service('mobile', (app) => {
     const userId = userIdOf(c, userCode);
     if (userId === null || String(userId) !== form['UserContext[UserUnid]'])
       return c.json({ success: false, data: null, ErrMsg: '登录信息无效，请重新登录' });
-    return c.json({ success: true, data: issueUserTicket(c, userCode), ErrMsg: '' });
+    return c.json({ success: true, data: userTicket(userCode), ErrMsg: '' });
   });
 
   // The portal ends the login itself, right after this.

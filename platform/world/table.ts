@@ -67,8 +67,8 @@ const beginnings = state(() => ({ isMade: false }));
 /** The history is played once for a day. Every further run that begins on it gets a copy, which is much faster. */
 const played = new Map<string, { rows: Rows[]; numbers: Map<string, number> }>();
 
-/** Fills the tables of a run that begins. Every use of a table does it; a server does it before its first request. */
-export function openBooks(platform: Platform): void {
+/** Fills the tables of a run that begins. */
+function openBooks(platform: Platform): void {
   const beginning = beginnings(platform);
   if (beginning.isMade) return;
   beginning.isMade = true;

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { Platform } from '../server';
 import { buy, cancelSale, changeSale, pay, sell, ship } from './deals';
 import { exchangeRows } from './exchange-bills';
@@ -8,13 +8,12 @@ import { purchaseBills, purchaseItemRows, purchaseRows } from './purchase-bills'
 import { DIRECT_SALE, salesBills, salesRows, STOCK_SALE } from './sales-bills';
 import { salesOrderRows } from './sales-orders';
 import { stock } from './stock';
-import { booksOf, openBooks } from './table';
+import { booksOf } from './table';
 
 const TODAY = '2026-03-01';
 const platform = new Platform({ today: TODAY });
 const trader = booksOf(platform, 1001);
 const store = booksOf(platform, 1002);
-beforeAll(() => openBooks(platform));
 beforeEach(() => platform.reset());
 
 const idsOf = (rows: { Id: number }[]) => new Set(rows.map((one) => one.Id)).size;

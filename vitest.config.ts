@@ -1,0 +1,11 @@
+import { defineConfig } from 'vitest/config';
+
+// For the tests of the platform; those of the client run through `ng test`.
+export default defineConfig({
+  test: {
+    dir: 'platform',
+    // The first test that reads the sample world waits for its history, on a busy machine for some seconds.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
+  },
+});
