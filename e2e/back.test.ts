@@ -29,35 +29,51 @@ async function expectQuestion(page: Page): Promise<void> {
   }
 }
 
-for (const variant of [APP, '/h5']) {
-  test(`back leads from the third detail to the list at its row, the tab and out: ${variant}`, async ({ page }) => {
-    await logIn(page);
-    await page.goto(`${variant}/demo/home/transaction`);
-    await button(page, '列表').tap();
-    await button(page, '单据60').tap();
-    for (const id of [60, 61]) {
-      await expect(heading(page, `详情${id}`)).toBeVisible();
-      await button(page, '下一张').tap();
-    }
-    await expect(heading(page, '详情62')).toBeVisible();
-    await page.reload();
-    await expect(heading(page, '详情62')).toBeVisible();
+const CLOSED = (page: Page) => expect(page.getByText('应用已退出')).toBeVisible();
+const PAGE_BEFORE = (page: Page) => expect(page).toHaveURL(/platform\/news/);
+const WINDOW_CLOSED = (page: Page) =>
+  expect.poll(() => page.evaluate('wx.calls.some(({ name }) => name === "closeWindow")')).toBe(true);
+/** WeCom closes its window only for applications that a company has set up. */
+const REFUSED = (page: Page) => expect(page.getByText('无权使用此功能，请联系管理人员')).toBeVisible();
 
-    for (const last of [61, 60]) {
+for (const { where, folder, userAgent, expectLeft } of [
+  { where: 'on a phone', folder: APP, expectLeft: CLOSED },
+  { where: 'in a browser', folder: '/h5', expectLeft: PAGE_BEFORE },
+  { where: 'in WeChat', folder: '/h5', userAgent: 'MicroMessenger/8.0.40', expectLeft: WINDOW_CLOSED },
+  { where: 'in WeCom', folder: '/h5', userAgent: 'MicroMessenger/7.0.1 wxwork/4.1.0', expectLeft: REFUSED },
+]) {
+  test.describe(where, () => {
+    if (userAgent)
+      test.use({ userAgent: `Mozilla/5.0 (Linux; Android 13) Chrome/120 Mobile Safari/537.36 ${userAgent}` });
+
+    test('back leads from the third detail to the list at its row, the tab and out', async ({ page }) => {
+      await logIn(page);
+      await page.goto(`${folder}/demo/home/transaction`);
+      await button(page, '列表').tap();
+      await button(page, '单据60').tap();
+      for (const id of [60, 61]) {
+        await expect(heading(page, `详情${id}`)).toBeVisible();
+        await button(page, '下一张').tap();
+      }
+      await expect(heading(page, '详情62')).toBeVisible();
+      await page.reload();
+      await expect(heading(page, '详情62')).toBeVisible();
+
+      for (const last of [61, 60]) {
+        await pressBack(page);
+        await expect(heading(page, `详情${last}`)).toBeVisible();
+      }
       await pressBack(page);
-      await expect(heading(page, `详情${last}`)).toBeVisible();
-    }
-    await pressBack(page);
-    await expect(button(page, '单据60')).toBeVisible();
-    await pressForward(page);
-    await pressBack(page);
-    await expect(page).toHaveURL(/home\/transaction$/);
+      await expect(button(page, '单据60')).toBeVisible();
+      await pressForward(page);
+      await pressBack(page);
+      await expect(page).toHaveURL(/home\/transaction$/);
 
-    await expectQuestion(page);
-    await pressBack(page);
-    await answerDialog(page, QUESTION);
-    if (variant === '/h5') await expect(page).toHaveURL(/platform\/news/);
-    else await expect(page.getByText('应用已退出')).toBeVisible();
+      await expectQuestion(page);
+      await pressBack(page);
+      await answerDialog(page, QUESTION);
+      await expectLeft(page);
+    });
   });
 }
 

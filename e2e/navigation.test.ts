@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test';
+import type {} from '../platform/phone/phone-bridge';
 import { firstScreen, goTo, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 
 const LIST = '/app/mobileh5ui/demo/msglist';
 const HOME = '/app/mobileh5ui/demo/home/transaction';
 
-const pressBack = (page: Page): Promise<void> => page.evaluate(() => history.back());
+/** The phone's own key. */
+const pressBack = (page: Page): Promise<void> => page.evaluate(() => window.__phone.back());
 
 test('back from a detail shows the same list where it was left, and the detail opens anew', async ({ page }) => {
   await page.goto(LIST);
@@ -95,6 +97,7 @@ test('two queued navigations keep their order, and a deep link survives a reload
 
 test('back leaves a list also after a screen that could not be opened', async ({ page }) => {
   await page.goto(LIST);
+  await firstScreen(page);
   await withoutNetwork(page, async () => {
     await page.getByRole('button', { name: '表单' }).click();
     await expect(page.getByText('页面未能打开，请稍候再试')).toBeVisible();
@@ -112,4 +115,12 @@ test('an address that leads nowhere opens the home page, and an uncaught error i
   const report = page.waitForRequest(/\/api\/MsgReport\/Report/);
   await page.evaluate(() => void Promise.reject(new Error('unexpected')));
   expect(decodeURIComponent((await report).postData() ?? '')).toContain('unexpected');
+});
+
+test('a file page without a file says so, and reports nothing', async ({ page }) => {
+  const reports: string[] = [];
+  page.on('request', (request) => request.url().includes('/api/MsgReport/') && reports.push(request.url()));
+  await page.goto('/h5/showfile');
+  await expect(page.getByText('没有可以查看的文件')).toBeVisible();
+  expect(reports).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type {} from '../platform/phone/phone-bridge';
 import { release } from '../platform/services/version';
 import type { Platform } from '../platform/server';
 import { acceptAgreement, logIn } from './support/account';
@@ -28,6 +29,21 @@ test('a new release is offered with its description, and can be put off unless i
   await expect(box.getByRole('button')).toHaveText(['下载更新']);
   await page.evaluate(() => history.back());
   await expect(box).toBeVisible();
+});
+
+test('a forced update stays over whatever a notification opens', async ({ page, platform }) => {
+  await logIn(page);
+  await page.goto('/app/');
+  await page.waitForFunction(() => window.__phone?.calls.some(({ call }) => call === 'setBadgeNumber'));
+  release(platform).group = 'forced';
+  await goTo(page, 'demo/update');
+  await page.getByRole('button', { name: '检查版本' }).click();
+  const download = page.getByRole('dialog', { name: '发现新版本' }).getByRole('button', { name: '下载更新' });
+  await expect(download).toBeVisible();
+  await page.evaluate(() => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 2, TenantShortCode: 'qhgm' }));
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+  await download.tap();
+  await expect.poll(() => page.evaluate(() => window.__phone.calls.map(({ call }) => call))).toContain('open');
 });
 
 test('the current version is told from a check that failed', async ({ page, platform }) => {

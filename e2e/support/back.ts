@@ -19,7 +19,18 @@ declare const chrome: {
 /** For tests that press the browser's own buttons: a browser of their own, which carries a small extension for them. */
 export const test = base.extend<{ context: BrowserContext }>({
   context: async (
-    { launchOptions, viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL },
+    {
+      launchOptions,
+      viewport,
+      isMobile,
+      hasTouch,
+      deviceScaleFactor,
+      locale,
+      timezoneId,
+      colorScheme,
+      baseURL,
+      userAgent,
+    },
     use,
   ) => {
     const folder = await mkdtemp(join(tmpdir(), 'back-'));
@@ -27,7 +38,7 @@ export const test = base.extend<{ context: BrowserContext }>({
       ...launchOptions,
       args: [...(launchOptions.args ?? []), `--load-extension=${EXTENSION}`],
       ignoreDefaultArgs: ['--disable-extensions'],
-      ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL },
+      ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL, userAgent },
     });
     // The client keeps its back presses to itself: only who listens before it hears of them.
     await context.addInitScript(() => addEventListener('popstate', () => dispatchEvent(new Event('moved'))));

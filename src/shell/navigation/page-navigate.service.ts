@@ -187,8 +187,7 @@ export class PageNavigateService {
 
   /** A browser tab has no app to leave: it goes back to the page before. Where there is none, the device answers. */
   private leaveApp(): void {
-    const { systemType, systemSubType } = SystemConfig;
-    if (systemType !== 'browser' || systemSubType !== 'browser') {
+    if (ports.device()?.type !== 'browser') {
       ports.device()?.exitApp();
       return;
     }
