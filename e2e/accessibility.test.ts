@@ -62,15 +62,36 @@ test('everybody can use the screens of a guest', async ({ page }) => {
   }
 });
 
+/** What lies over a page, by what opens it. */
+const LAYERS = [
+  ['/h5/demo/kit', ['询问', '输入', '操作表', '轻提示', '全屏层', '开单日期']],
+  ['/h5/demo/widgets', ['品名', '多个品名', '筛选', '进度']],
+] as const;
+
+for (const [path, openers] of LAYERS) {
+  test(`everybody can use the layers of ${path}`, async ({ page }) => {
+    test.slow();
+    await page.goto(path);
+    expect.soft(await findFaults(page), path).toEqual([]);
+    for (const opener of openers) {
+      await page.goto(path);
+      await page.locator('#waiteloading').waitFor({ state: 'hidden' });
+      await page.getByRole('button', { name: opener }).or(page.getByLabel(opener)).first().tap();
+      expect.soft(await findFaults(page), opener).toEqual([]);
+    }
+  });
+}
+
 const screens = Object.entries(SCREENS.user);
 for (let first = 0; first < screens.length; first += VISIT) {
   const visit = screens.slice(first, first + VISIT);
-  test(`everybody can use ${visit.map(([id]) => id.replace('app-', '')).join(', ')}`, async ({ page }) => {
+  test(`everybody can use ${visit.map(([id]) => id.replace('app-', '')).join(', ')}`, async ({ page, platform }) => {
     test.slow();
     await logIn(page);
     await page.goto('/app/mobileh5ui/');
     await page.waitForURL(/\/home\//);
-    for (const [id, path] of visit) {
+    for (const [id, address] of visit) {
+      const path = typeof address === 'string' ? address : address(platform);
       if (path.startsWith('/')) await page.goto(path);
       else await goTo(page, path);
       expect.soft(await findFaults(page), id).toEqual([]);

@@ -89,18 +89,6 @@ test.describe('the kit', () => {
     await times.getByRole('button', { name: '确定' }).tap();
     await expect(page.getByRole('textbox', { name: '到货时间' })).toHaveValue(/^\d{4}-\d\d-\d\d 08:05$/);
   });
-
-  for (const theme of ['Light', 'Dark']) {
-    test(`keeps texts readable in the theme ${theme}`, async ({ page }) => {
-      await page.evaluate((name) => localStorage.setItem('USEDATA_MyTheme', `-1:-1:1:${name}`), theme);
-      await page.reload();
-      await expect(page.locator('body')).toHaveClass(`mytheme-${theme.toLowerCase()}`);
-      for (const text of ['青禾样例钢铁贸易有限公司', '单号', '待签收', '保存', '点击加载更多', '手机号']) {
-        const contrast = await page.getByText(text, { exact: true }).first().evaluate(getContrast);
-        expect(contrast, text).toBeGreaterThan(4.5);
-      }
-    });
-  }
 });
 
 test.describe('pickers and panels', () => {
@@ -227,23 +215,3 @@ test.describe('pickers and panels', () => {
     await expect(taps).toHaveText('2');
   });
 });
-
-/** The contrast ratio of a text with the nearest painted background, as accessibility guidelines define it. */
-function getContrast(element: Element): number {
-  const read = (colour: string) => (colour.match(/[\d.]+/g) ?? []).map(Number);
-  const luminance = ([red, green, blue]: number[]) => {
-    const [r, g, b] = [red, green, blue].map((part) =>
-      part / 255 <= 0.03928 ? part / 255 / 12.92 : ((part / 255 + 0.055) / 1.055) ** 2.4,
-    );
-    return 0.2126 * r + 0.7152 * g + 0.0722 * b;
-  };
-  let painted: Element | null = element;
-  let background = [0, 0, 0, 0];
-  while (painted && background[3] === 0) {
-    const colour = read(getComputedStyle(painted).backgroundColor);
-    background = colour.length === 3 ? [...colour, 1] : colour;
-    painted = painted.parentElement;
-  }
-  const [light, dark] = [luminance(read(getComputedStyle(element).color)), luminance(background)].sort((a, b) => b - a);
-  return (light + 0.05) / (dark + 0.05);
-}

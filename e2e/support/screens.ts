@@ -1,8 +1,15 @@
+import type { Platform } from '../../platform/server';
+import { purchaseBills } from '../../platform/world/purchase-bills';
+import { booksOf } from '../../platform/world/table';
+
+type Address = string | ((platform: Platform) => string);
+
 /**
  * Where each screen that is built can be looked at, by its id in the route table. A path alone is one of the phone app;
- * the web variant's begin with "/h5/". They open for a user who is logged in, unless they stand below `guest`.
+ * the web variant's begin with "/h5/". A record's id comes from the sample world. They open for a user who is logged in,
+ * unless they stand below `guest`.
  */
-export const SCREENS: { guest: Record<string, string>; user: Record<string, string> } = {
+export const SCREENS: { guest: Record<string, string>; user: Record<string, Address> } = {
   guest: {
     'app-login': '/h5/login',
     'app-login-mobile': '/h5/loginmobile',
@@ -18,6 +25,7 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, stri
     'app-user-changepwdbymobiles': 'changepwdbymobile/13800000001',
     'app-page-developing': 'dev',
     'app-purchase-bill': 'purchase-bill',
+    'app-purchase-bill-detail': (platform) => `purchase-bill/detail/${purchaseBills(booksOf(platform, 1001))[0].Id}`,
     'app-h5-home': '/h5/home/my',
     'app-h5-resource': '/h5/home/resource',
     'app-h5-shop': '/h5/home/shop',

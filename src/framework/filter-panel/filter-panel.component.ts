@@ -12,9 +12,9 @@ import type { FilterPanelBase } from '../filter-panel-base';
   host: { class: 'panel', '[attr.aria-label]': 'heading()' },
   template: `
     @if (panel().isInit()) {
-      <header class="navbar">
+      <div class="navbar">
         <h2 class="title">{{ heading() }}</h2>
-      </header>
+      </div>
       <div class="content">
         <app-field-rows [form]="panel()" (submitted)="panel().close()" />
         <ng-content />
