@@ -1,6 +1,6 @@
-import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { acceptAgreement, logIn } from './support/account';
 import { goTo } from './support/app';
 import { SCREENS, UNSEEN } from './support/screens';
@@ -14,24 +14,38 @@ const RULES = {
   'label-content-name-mismatch': { enabled: true },
 };
 
+interface AxeWindow {
+  axe?: {
+    run(
+      options: object,
+    ): Promise<{ violations: { id: string; nodes: { html: string; any: { message: string }[] }[] }[] }>;
+  };
+}
+
+// The script itself, which one document takes once: the package's own way loads it for each check and takes ten times as long.
+const { resolve } = createRequire(import.meta.url);
+const AXE = readFileSync(createRequire(resolve('@axe-core/playwright')).resolve('axe-core/axe.min.js'), 'utf8');
+
 /** What is wrong on the screen, once its spinners and motions have gone. The dark theme can only differ in its colours. */
 async function findFaults(page: Page): Promise<string[]> {
   await page.locator('#waiteloading').waitFor({ state: 'hidden' });
   await expect(page.locator('.spinner:visible')).toHaveCount(0);
-  const faults = await runAxe(page, (axe) => axe.options({ rules: RULES }));
+  const faults = await runAxe(page, { rules: RULES });
   await showTheme(page, 'dark');
-  const darkFaults = await runAxe(page, (axe) => axe.withRules('color-contrast'));
+  const darkFaults = await runAxe(page, { runOnly: ['color-contrast'] });
   await showTheme(page, 'light');
   return [...faults, ...darkFaults.map((fault) => `dark: ${fault}`)];
 }
 
-async function runAxe(page: Page, choose: (axe: AxeBuilder) => AxeBuilder): Promise<string[]> {
-  await page.evaluate(() => Promise.allSettled(document.getAnimations().map(({ finished }) => finished)));
-  // The legacy mode needs no second window, which a phone's browser doesn't have.
-  const { violations } = await choose(new AxeBuilder({ page }).setLegacyMode(true)).analyze();
-  return violations.flatMap(({ id, nodes }) =>
-    nodes.map(({ html, any }) => `${id}: ${html.slice(0, 160)} ${any[0]?.message ?? ''}`),
-  );
+async function runAxe(page: Page, options: object): Promise<string[]> {
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(AXE);
+  return page.evaluate(async (chosen) => {
+    await Promise.allSettled(document.getAnimations().map(({ finished }) => finished));
+    const { violations } = await (window as AxeWindow).axe!.run({ ...chosen, resultTypes: ['violations'] });
+    return violations.flatMap(({ id, nodes }) =>
+      nodes.map(({ html, any }) => `${id}: ${html.slice(0, 160)} ${any[0]?.message ?? ''}`),
+    );
+  }, options);
 }
 
 /** The style sheet has both palettes; the one that the client has set on the body would win over it. */

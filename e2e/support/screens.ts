@@ -1,8 +1,11 @@
+import { BillType } from '../../src/core/enumerations';
 import type { Platform } from '../../platform/server';
 import { purchaseBills } from '../../platform/world/purchase-bills';
 import { booksOf } from '../../platform/world/table';
 
 type Address = string | ((platform: Platform) => string);
+
+const purchase = (platform: Platform) => purchaseBills(booksOf(platform, 1001))[0].Id;
 
 /**
  * Where each screen that is built can be looked at, by its id in the route table. A path alone is one of the phone app;
@@ -25,7 +28,10 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-user-changepwdbymobiles': 'changepwdbymobile/13800000001',
     'app-page-developing': 'dev',
     'app-purchase-bill': 'purchase-bill',
-    'app-purchase-bill-detail': (platform) => `purchase-bill/detail/${purchaseBills(booksOf(platform, 1001))[0].Id}`,
+    'app-purchase-bill-detail': (platform) => `purchase-bill/detail/${purchase(platform)}`,
+    'app-public-attach': (platform) => `attach/${BillType.PurchaseBill}/${purchase(platform)}`,
+    'app-public-tracelist': (platform) => `tracelist/${BillType.PurchaseBill}/${purchase(platform)}/null`,
+    'app-public-showcartrace': `tracedetail/${BillType.PurchaseBill}/苏A·00001/2026-03-17 08:00/2026-03-17 16:00`,
     'app-h5-home': '/h5/home/my',
     'app-h5-resource': '/h5/home/resource',
     'app-h5-shop': '/h5/home/shop',
