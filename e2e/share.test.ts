@@ -27,8 +27,8 @@ test.describe('on a phone', () => {
       .toMatchObject({ scene: 0, message: { title: '青禾样例钢铁贸易有限公司的销售单' } });
     const address = (await findShare(page))!.message.media.webpageUrl;
     expect(address).toMatch(SHORT_ADDRESS);
-    const reply = await page.request.get(address, { maxRedirects: 0 });
-    expect(reply.headers()['location']).toBe('/h5/sales-bill/detail/18/null');
+    const shared = await page.request.get(address);
+    expect(await shared.text(), 'the bill, for people without a login').toContain('XS-20260105-018');
 
     await page.getByRole('button', { name: '朋友圈' }).tap();
     await expect.poll(() => findShare(page)).toMatchObject({ scene: 1 });

@@ -15,8 +15,6 @@ import { errorReports } from './services/error-reports';
 
 type Markup = HtmlEscapedString | Promise<HtmlEscapedString>;
 
-const PURPOSES = { Login: '登录', Register: '注册', Password: '修改密码' };
-
 /** The platform's own page, and what tests ask of the platform by address. */
 export function servePlatformPage(app: Hono<ServiceEnv>): void {
   app.get('/', (c) => c.html(page(c)));
@@ -110,23 +108,18 @@ function billLinks({ Type, Id, name }: FullBill): Markup {
 
 /** What changes while somebody works with the client. */
 function news(c: ServiceContext): Markup {
-  const messages = smsBox(c).messages.slice(0, 8);
+  const texts = smsBox(c).texts.slice(0, 8);
   const acts = [...unknownActs(c).values()];
   const refusals = refusedCalls(c);
   const reports = errorReports(c).slice(0, 8);
   return html`<section>
-      <h2>最近的短信验证码</h2>
+      <h2>最近的短信</h2>
       ${
-        messages.length === 0
-          ? html`<p>还没有发送过验证码。</p>`
+        texts.length === 0
+          ? html`<p>还没有发送过短信。</p>`
           : table(
-              ['手机号', '用途', '验证码', '时间'],
-              messages.map((one) => [
-                one.phone,
-                PURPOSES[one.purpose],
-                one.code,
-                new Date(one.sentAt).toLocaleTimeString('zh-CN'),
-              ]),
+              ['手机号', '时间', '内容'],
+              texts.map((one) => [one.phone, one.sentAt.toLocaleTimeString('zh-CN'), one.text]),
             )
       }
     </section>

@@ -65,6 +65,15 @@ describe('ERP', () => {
     ['in a company of others', 'wuxin', 'kvrp/qhcc', 'Sell.SellBill.Query', bills, 200, '未授权访问'],
     ['without the right', 'wuxin', 'kvrp3/qhgm', 'TenantUser.Enum.List', {}, 200, '未授权访问'],
     [
+      'a step without its right',
+      'zhoucang',
+      'kvrp/qhgm',
+      'Sell.SellBill.Query&eact=Sell.SellBill.Add',
+      {},
+      200,
+      '未授权访问',
+    ],
+    [
       'an unknown act',
       'linhe',
       'kvrp/qhgm',
@@ -112,6 +121,43 @@ describe('ERP', () => {
     expect(JSON.parse(reply.text)).toMatchObject({ status: 0, data: { Linkman: '司机甲' } });
     expect(reply.allowed).toBe(platform.origin);
   });
+});
+
+test('a shared bill can be read without a login, also one that the web variant has no screen for', async () => {
+  const ShareData = {
+    main: { CustomerShortName: '<b>长桥</b>', Item: [{ ProductName: '螺纹钢', UnitNumber: 3, Quantity: 7.5 }] },
+  };
+  const config = {
+    TempUrlType: 'SellBill',
+    TempFullUrl: '/sales-bill/detail/5/qhgm',
+    LimitConfig: JSON.stringify({ ShareData }),
+  };
+  const created = await ask('/mobile/api/TempUrl/CreatePost', form({ strTempUrlConfig: JSON.stringify(config) }));
+  const text = await (await fetch((await created.json()).data.TempFullUrl)).text();
+  expect(text).toContain('&lt;b&gt;长桥&lt;/b&gt;');
+  expect(text).toContain('螺纹钢：3件，7.5吨');
+});
+
+test('a development server that starts again takes the logins that it has given out', async () => {
+  const asked = async (one: Platform, cookie: string) =>
+    (await fetch(`${one.origin}/portal/ashx/PublicGetUserContext.ashx`, { headers: { cookie } })).json();
+  const first = await createPlatform({ development: true });
+  const prepared = await fetch(
+    `${first.origin}/mobile/Api/login/propare`,
+    form({ LoginName: 'linhe', Password: 'qinghe123' }),
+  );
+  const cookie = (await fetch((await prepared.json()).Content)).headers.get('set-cookie')!.split(';')[0];
+  await first.close();
+
+  const second = await createPlatform({ development: true });
+  expect(await asked(second, cookie)).toMatchObject({ State: 1 });
+  await fetch(`${second.origin}/portal/ashx/signout.ashx`, { headers: { cookie } });
+  await second.close();
+  const third = await createPlatform({ development: true });
+  expect(await asked(third, cookie)).toMatchObject({ State: 0 });
+  await third.close();
+  // Others forget every login.
+  expect(await asked(platform, cookie)).toMatchObject({ State: 0 });
 });
 
 describe('faults', () => {

@@ -6,6 +6,13 @@ import { captchas, judgeTaps } from './captcha';
 /** What a code is good for; the captcha before it has the same category. */
 export type SmsPurpose = 'Login' | 'Register' | 'Password';
 
+/** What stands on a phone, whoever has sent it. */
+export interface TextMessage {
+  phone: string;
+  text: string;
+  sentAt: Date;
+}
+
 export interface SmsMessage {
   phone: string;
   purpose: SmsPurpose;
@@ -15,20 +22,27 @@ export interface SmsMessage {
 }
 
 const MINUTES = 5;
+const PURPOSES: Record<SmsPurpose, string> = { Login: '登录', Register: '注册', Password: '修改密码' };
 
 /** Plays the phones: whoever reads this has the codes. */
 export class SmsBox {
   /** Newest first. */
   readonly messages: SmsMessage[] = [];
+  /** All text messages, codes included. Newest first. */
+  readonly texts: TextMessage[] = [];
+
+  /** `now` is the platform's clock. */
+  constructor(private readonly now: () => Date) {}
 
   send(phone: string, purpose: SmsPurpose): void {
-    this.messages.unshift({
-      phone,
-      purpose,
-      code: String(randomInt(100_000, 1_000_000)),
-      sentAt: Date.now(),
-      isUsed: false,
-    });
+    const code = String(randomInt(100_000, 1_000_000));
+    this.messages.unshift({ phone, purpose, code, sentAt: Date.now(), isUsed: false });
+    this.tell(phone, `${PURPOSES[purpose]}验证码 ${code}`);
+  }
+
+  /** Sends any other text. */
+  tell(phone: string, text: string): void {
+    this.texts.unshift({ phone, text, sentAt: this.now() });
   }
 
   /** Only the newest code of a number counts. */
@@ -48,7 +62,7 @@ export class SmsBox {
   }
 }
 
-export const smsBox = state(() => new SmsBox());
+export const smsBox = state((platform) => new SmsBox(() => platform.now()));
 
 /** Sends a code when the captcha was solved and the number fits the purpose: "ok" or the sentence for the user. */
 export function sendSmsCode(c: ServiceContext, purpose: SmsPurpose, phone = ''): string {

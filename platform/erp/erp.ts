@@ -106,7 +106,7 @@ export function addFunctionRouter(app: ServiceApp, host: string, parts: ErpPart[
       unknownActs(c).set(`${host} ${name}`, { host, act: name, json: form['json'] ?? '' });
       return erpRefusal(c, `未找到功能:${name}`, 404);
     }
-    if (userId !== null && !mayRun(c, host, name, userId)) return c.text(noteRefusal('未授权访问'));
+    if (userId !== null && !mayRun(c, host, form, userId)) return c.text(noteRefusal('未授权访问'));
 
     const json = form['json'] && form['json'] !== 'null' ? readJson<object>(form['json']) : {};
     const call: ActCall = {
@@ -134,13 +134,13 @@ export function addFunctionRouter(app: ServiceApp, host: string, parts: ErpPart[
 }
 
 /** Acts that are governed by a right need it in the company asked; the others are open to every member. */
-function mayRun(c: ServiceContext, host: string, act: string, userId: number): boolean {
+function mayRun(c: ServiceContext, host: string, { act, eact }: Record<string, string>, userId: number): boolean {
   const company = c.get('company');
   if (!company) return true;
   const membership = accounts(c)
     .find(userId)
     ?.companies.find((one) => one.id === company.CompanyInfoID);
-  return membership !== undefined && mayRunAct(membership.role, host, act);
+  return membership !== undefined && mayRunAct(membership.role, host, act, eact);
 }
 
 function mergeParts<K extends keyof ErpPart>(host: string, parts: ErpPart[], kind: K): NonNullable<ErpPart[K]> {

@@ -54,9 +54,9 @@ describe('conditions', () => {
 test('a page is sorted, cut, reduced to the wanted columns, and comes with the sums of all pages', () => {
   const envelope: Envelope = {
     Wheres: { SubSqlWhere: [{ LExp: 'Tons', RExp: 5, Condition: 0 }] },
-    Orders: [{ PropName: 'Id', OrderType: 1 }, { PropName: 'Tons' }],
-    Props: [{ LExp: 'Id' }, { LExp: 'Tons', Aliases: 'Weight' }],
-    TotalAggregation: [{ Prop: 'Tons' }],
+    Orders: [{ PropName: 'Id', OrderType: 1 }, { PropName: 'Tons ' }],
+    Props: [{ LExp: 'Id ' }, { LExp: 'Tons', Aliases: 'Weight' }],
+    TotalAggregation: [{ Prop: 'Tons ' }],
     pidx: 1,
     psize: 2,
   };

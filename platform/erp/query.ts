@@ -41,7 +41,9 @@ export function runQuery(envelope: Envelope, findView: (name: string) => View | 
   const parameters = readParameters(envelope.Params);
   const table = openView(envelope, findView, parameters);
   const columns = new Set(Object.keys(table[0] ?? {}));
-  const knownColumn = (name: string): string => {
+  // Some names come with a blank at their end.
+  const knownColumn = (text: string): string => {
+    const name = text.trim();
     if (table.length > 0 && !columns.has(name)) throw new QueryError(`列名 '${name}' 无效。`);
     return name;
   };
@@ -67,7 +69,7 @@ export function runQuery(envelope: Envelope, findView: (name: string) => View | 
   };
   const sums = envelope.TotalAggregation ?? [];
   if (sums.length > 0) {
-    result.footer = [Object.fromEntries(sums.map(({ Prop }) => [Prop, sum(found, knownColumn(Prop))]))];
+    result.footer = [Object.fromEntries(sums.map(({ Prop }) => [Prop.trim(), sum(found, knownColumn(Prop))]))];
   }
   return result;
 }
@@ -250,7 +252,7 @@ function firstRows(rows: readonly Row[], compare: Compare, count: number): Row[]
 function compileColumns(props: Envelope['Props'], columns: Set<string>, known: (name: string) => string) {
   const wanted = (props ?? [])
     .filter((prop) => prop.LExp !== '*')
-    .map((prop) => [prop.Aliases || prop.LExp, prop.LExp]);
+    .map((prop) => [prop.Aliases || prop.LExp.trim(), prop.LExp.trim()]);
   const all = !props?.length || wanted.length < props.length;
   if (columns.size > 0) wanted.forEach(([, column]) => known(column));
   return (row: Row): Row => {

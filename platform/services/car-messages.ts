@@ -1,3 +1,4 @@
+import { smsBox } from '../account/sms';
 import { erp, refuse } from '../erp/erp';
 import { purchaseRows } from '../world/purchase-bills';
 import { salesRows } from '../world/sales-bills';
@@ -25,9 +26,10 @@ export default erp('kvrp', {
         Message: `请到${items[0].PickWarehouseName}提货：${goods}`,
       };
     },
-    'Sell.SellBill.Send.Message': ({ json }) => {
+    'Sell.SellBill.Send.Message': ({ c, json }) => {
       if (!/^1\d{10}$/.test(json.Contact ?? '')) refuse('司机手机号不正确');
       if (!json.VehicleNo) refuse('请输入车牌号');
+      smsBox(c).tell(json.Contact, json.MessageValue ?? '');
       return true;
     },
   },

@@ -1,4 +1,6 @@
 import { randomBytes } from 'node:crypto';
+import type { Row } from '../erp/query';
+import { sharedPage } from '../outside/shared-page';
 import { fields, mobileData, mobileRefusal, readJson, Refusal, service, state } from '../service';
 
 interface TempUrl {
@@ -27,6 +29,9 @@ export default service('mobile', (app) => {
   app.get('/t/:key', (c) => {
     const link = links(c).get(c.req.param('key'));
     if (!link) throw new Refusal(404, '分享链接不存在或已失效');
-    return c.redirect(`/h5/${link.TempFullUrl.replace(/^\/+/, '')}`);
+    const { ShareData } = JSON.parse(link.LimitConfig || '{}') as { ShareData?: Row };
+    if (ShareData) return c.html(sharedPage(ShareData));
+    // The client puts the company's code behind the path of its screen.
+    return c.redirect(`/h5/${link.TempFullUrl.replace(/^\/+|\/[^/]*$/g, '')}`);
   });
 });

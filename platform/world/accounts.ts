@@ -80,6 +80,17 @@ export const SAMPLE_ACCOUNTS: readonly Account[] = [
     companies: [{ id: PERSONAL_COMPANY_ID, role: 'newcomer' }],
     face: NO_FACE,
   },
+  {
+    UserUnid: 10006,
+    LoginName: 'luche',
+    TrueName: '陆小车',
+    HandPhone: '15400000006',
+    IsBindMobile: true,
+    password: SAMPLE_PASSWORD,
+    inviteCode: 'QH10006',
+    companies: [{ id: 1001, role: 'driver' }],
+    face: NO_FACE,
+  },
   // An older account of the same person: two accounts behind one number rule out the face login for it.
   {
     UserUnid: 10005,

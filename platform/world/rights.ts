@@ -80,6 +80,11 @@ export const ROLES = {
     },
     actions: SIGNING_ACTIONS,
   },
+  /** Drives for other companies, and for them alone. */
+  driver: {
+    functions: { kvrp: ['everyone', 'YellowPageList.Disabled'], fvnt: ['Menu.Delivery.Orders'] },
+    actions: [],
+  },
   /** Everybody who has joined a company, or none, and was given nothing more. */
   newcomer: { functions: { kvrp: ['everyone'] }, actions: [] },
 } satisfies Record<string, Role>;
