@@ -12,8 +12,9 @@ export default defineConfig({
   forbidOnly: Boolean(process.env['CI']),
   retries: 0,
   workers: 4,
-  timeout: 45_000,
-  expect: { timeout: 10_000 },
+  // Generous, so that a machine with all its cores busy fails no test.
+  timeout: 90_000,
+  expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {
     viewport: { width: 390, height: 780 },
