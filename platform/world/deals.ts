@@ -8,7 +8,7 @@ import type { Goods } from './goods';
 import { type LogisticsItem, type LogisticsOrder, logisticsOrders } from './logistics-orders';
 import { type Payment, payments } from './payments';
 import { type PurchaseBill, purchaseBills, type PurchaseItem, residues, STOCK_PURCHASE } from './purchase-bills';
-import { type SalesOrder, salesOrders } from './sales-orders';
+import { type SalesOrder, type SalesOrderItem, salesOrders } from './sales-orders';
 import { type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
 import { stock, type StockLot } from './stock';
 import { type Books, nextId } from './table';
@@ -29,9 +29,12 @@ type NewItem = Partial<Goods> & {
   Quantity?: number;
   SellOrderItemId?: number | null;
   CostPrice?: number;
+  /** Where the goods of a direct sale lie. */
+  PickWarehouseId?: number | null;
   /** Of goods that come from another bill, see `vehicles.ts`. */
   SN?: number;
   TN?: number;
+  SellBillItemId?: number;
 };
 type Filled<Bill, Known extends keyof Bill> = Pick<Bill, Known> &
   Partial<Omit<Bill, 'items'>> & { items: readonly NewItem[] };
@@ -121,10 +124,10 @@ export function sell(books: Books, { items, ...given }: NewSale): SalesBill {
     const goods = goodsOf(lot ?? item);
     const figures = figuresOf(item, goods);
     return Object.assign(goods, lineOf(books, item, index), figures, {
-      SellBillItemId: nextId(books, 'sales item', 4001),
+      SellBillItemId: item.SellBillItemId ?? nextId(books, 'sales item', 4001),
       StockId: lot?.Id ?? null,
       StockNum: lot?.StockNumber ?? '',
-      PickWarehouseId: lot?.Warehouse ?? null,
+      PickWarehouseId: lot?.Warehouse ?? item.PickWarehouseId ?? given.PurchaseSourceWarehouseId ?? null,
       SellOrderItemId: lot?.SellOrderItemId ?? null,
       CostPrice: lot?.CostPrice ?? item.CostPrice ?? figures.Price,
       NetPrice: lot?.GuidePrice ?? 0,
@@ -203,21 +206,52 @@ export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'
   const old = bills.find((one) => one.Id === id) ?? refuse('单据不存在');
   if (old.IsAudit) refuse('<span>单据已审核</span>，不能修改');
   const place = bills.indexOf(old);
-  // What was on the bill before keeps its number, and with it its lorries.
-  const items = content.items.map((item) => {
-    const before = old.items.find((one) => one.StockId !== null && one.StockId === Number(item.StockId));
-    return before ? { ...item, SN: before.SN, TN: before.TN } : item;
+  // What was on the bill before keeps its numbers, and with them its lorries and signatures.
+  const known = content.items.map((item) =>
+    old.items.find(({ StockId, SellBillItemId }) =>
+      StockId === null ? SellBillItemId === Number(item.SellBillItemId) : StockId === Number(item.StockId),
+    ),
+  );
+  const items = content.items.map((item, index) => {
+    const before = known[index];
+    if (!before) return { ...item, SellBillItemId: undefined };
+    const { SN, TN, SellBillItemId, CostPrice } = before;
+    return { ...item, SN, TN, SellBillItemId, CostPrice: item.CostPrice ?? CostPrice };
   });
   moveGoods(books, old, -1);
   try {
     const changed = sell(books, { ...old, ...content, items, Id: id });
     bills.pop();
     bills[place] = changed;
+    changed.items.forEach((item, index) => known[index] && copySignature(known[index], item));
     return changed;
   } catch (error) {
     moveGoods(books, old, 1);
     throw error;
   }
+}
+
+function copySignature(from: SalesItem, to: SalesItem): void {
+  const { ReceiptUnitNumber, ReceiptQuantity, CheckOutUnitNumber, CheckOutQuantity, ReceiptMemo } = from;
+  Object.assign(to, { ReceiptUnitNumber, ReceiptQuantity, CheckOutUnitNumber, CheckOutQuantity, ReceiptMemo });
+}
+
+/** What the customer has signed for and what has left the warehouse; missing figures stay. */
+export type Signature = { SellBillItemId: number } & Partial<
+  Record<'ReceiptUnitNumber' | 'ReceiptQuantity' | 'CheckOutUnitNumber' | 'CheckOutQuantity', number | string | null>
+>;
+
+export function signSale(books: Books, id: number, day: string, rows: readonly Signature[]): void {
+  const bill = salesBills(books).find((one) => one.Id === id) ?? refuse('单据不存在');
+  if (bill.IsAudit) refuse('<span>单据已审核</span>，不能签收');
+  if (rows.length === 0) refuse('请填写签收明细');
+  for (const row of rows) {
+    const item = bill.items.find((one) => one.SellBillItemId === Number(row.SellBillItemId)) ?? refuse('明细不存在');
+    for (const name of ['ReceiptUnitNumber', 'ReceiptQuantity', 'CheckOutUnitNumber', 'CheckOutQuantity'] as const) {
+      if (row[name] !== undefined) item[name] = rounded(Number(row[name]));
+    }
+  }
+  bill.ReceiptDate = day;
 }
 
 /** Out of the stock (1) or back into it (-1), and onto the count of the order. */
@@ -230,6 +264,77 @@ function moveGoods(books: Books, bill: SalesBill, direction: 1 | -1): void {
     }
     countForOrder(books, SellOrderItemId, 'TotalSaleQty', direction * Quantity);
   }
+}
+
+// ---- orders ---------------------------------------------------------------------------------------------------------
+
+type NewOrderItem = Omit<SalesOrderItem, 'SellItemId' | 'Amount' | 'TotalPurchasedQty' | 'TotalSaleQty'>;
+export type NewOrder = Pick<SalesOrder, 'CustomerId' | 'CompanyId' | 'SellDate'> &
+  Partial<Omit<SalesOrder, 'items'>> & { items: readonly NewOrderItem[] };
+
+/** Writes down what a customer wants. */
+export function takeOrder(books: Books, { items, ...given }: NewOrder): SalesOrder {
+  if (items.length === 0) refuse('请填写订单明细');
+  const Id = given.Id ?? nextId(books, 'sales order');
+  const order = fill<Omit<SalesOrder, 'items'>>(given, {
+    Id,
+    OrderNumber: billNumber('DD', given.SellDate, Id),
+    SellDate: '',
+    PlanDate: given.SellDate,
+    CustomerId: 0,
+    ProjectId: 0,
+    CompanyId: 0,
+    TeamId: 0,
+    Seller: 0,
+    ContactPerson: '',
+    ContactPhone: '',
+    Address: '',
+    ProjectMode: 0,
+    Responsible: 0,
+    Memo: '',
+    State: 1,
+    TrdingOrderState: 1,
+  });
+  const made = Object.assign(order, {
+    items: items.map((item) => ({
+      SellItemId: nextId(books, 'order item', 9001),
+      ...item,
+      Amount: amountOf(item.Quantity, item.Price),
+      TotalPurchasedQty: 0,
+      TotalSaleQty: 0,
+    })),
+  });
+  salesOrders(books).push(made);
+  return made;
+}
+
+/** The whole list of items comes anew. What was bought or sold for one of them stays with it. */
+export function changeOrder(books: Books, id: number, content: Omit<NewOrder, 'Id'>): SalesOrder {
+  const orders = salesOrders(books);
+  const old = orders.find((one) => one.Id === id) ?? refuse('订单不存在');
+  if (old.TrdingOrderState === 5) refuse('<span>订单已关闭</span>，不能修改');
+  const changed = takeOrder(books, { ...old, ...content, Id: id });
+  orders.pop();
+  const left = [...old.items];
+  for (const item of changed.items) {
+    const place = left.findIndex(
+      (one) => one.SpecificationsId === item.SpecificationsId && one.MaterialId === item.MaterialId,
+    );
+    if (place < 0) continue;
+    const [{ SellItemId, TotalPurchasedQty, TotalSaleQty }] = left.splice(place, 1);
+    Object.assign(item, { SellItemId, TotalPurchasedQty, TotalSaleQty });
+  }
+  if (left.some((one) => one.TotalPurchasedQty || one.TotalSaleQty)) refuse('已采购或已销售的明细不能删除');
+  orders[orders.indexOf(old)] = changed;
+  return changed;
+}
+
+export function cancelOrder(books: Books, id: number): void {
+  const orders = salesOrders(books);
+  const order = orders.find((one) => one.Id === id) ?? refuse('订单不存在');
+  const isUsed = order.items.some((one) => one.TotalPurchasedQty || one.TotalSaleQty);
+  if (isUsed) refuse('<span>订单已采购或已销售</span>，不能删除');
+  orders.splice(orders.indexOf(order), 1);
 }
 
 // ---- money, lorries -------------------------------------------------------------------------------------------------

@@ -1,6 +1,6 @@
 import type { Platform } from '../server';
 import { SAMPLE_ACCOUNTS } from './accounts';
-import { buy, type NewSale, pay, addLorries, sell, ship } from './deals';
+import { buy, type NewSale, pay, addLorries, sell, ship, takeOrder } from './deals';
 import { dayOf, daysAfter } from './day';
 import { addExchangeBill, type ExchangeBill } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
@@ -14,7 +14,7 @@ import { type Project, projectsOf } from './projects';
 import { DIRECT_PURCHASE, type PurchaseBill, purchaseBills, type PurchaseItem, STOCK_PURCHASE } from './purchase-bills';
 import { SampleRandom } from './random';
 import { DIRECT_SALE, type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
-import { type SalesOrder, salesOrders } from './sales-orders';
+import type { SalesOrder } from './sales-orders';
 import { stock, type StockLot } from './stock';
 import { type Books, booksOf, nextId } from './table';
 
@@ -237,42 +237,33 @@ class Trader {
   private takeOrder(day: string, daysAgo: number): void {
     const { books, random } = this;
     const project = this.pickProject(daysAgo);
-    const Id = nextId(books, 'sales order');
     const isOpen = daysAgo > 0;
-    const order: SalesOrder = {
-      Id,
-      OrderNumber: `DD${day.slice(2).replaceAll('-', '')}${String(Id).padStart(4, '0')}`,
+    const Seller = random.pick(this.members).UserUnid;
+    const order = takeOrder(books, {
       SellDate: day,
       PlanDate: daysAfter(day, 20),
       CustomerId: project.customer,
       ProjectId: project.value,
       CompanyId: project.company,
       TeamId: project.team,
-      Seller: random.pick(this.members).UserUnid,
+      Seller,
       ContactPerson: project.ContactPerson,
       ContactPhone: project.ContactPhone,
       Address: project.Address,
       ProjectMode: project.ProjectMode,
       Responsible: project.Responsible,
-      Memo: '',
       State: isOpen ? 3 : 1,
-      TrdingOrderState: Id % 7 === 0 ? 5 : 1,
       items: Array.from({ length: random.between(1, 3) }, (_, index) => {
         const { Origin, ...goods } = this.goods(30, 80);
-        const Quantity = tonsOf(goods.UnitNumber, goods.UnitWeight);
         return {
-          SellItemId: nextId(books, 'order item', 9001),
           ...goods,
           Origin: index === 0 ? `${Origin},${(Origin % ORIGINS.length) + 1}` : String(Origin),
           Price: goods.Price + 60,
-          Quantity,
-          Amount: amountOf(Quantity, goods.Price + 60),
-          TotalPurchasedQty: 0,
-          TotalSaleQty: 0,
+          Quantity: tonsOf(goods.UnitNumber, goods.UnitWeight),
         };
       }),
-    };
-    salesOrders(books).push(order);
+    });
+    if (order.Id % 7 === 0) order.TrdingOrderState = 5;
     if (!isOpen) return;
     this.buyForStock(day, daysAgo, order);
     if (daysAgo > 20) this.sellFromStock(day, daysAgo, order);
