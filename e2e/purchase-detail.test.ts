@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Platform } from '../platform/server';
+import { CATEGORIES } from '../platform/world/lists';
 import { purchaseBills } from '../platform/world/purchase-bills';
 import { booksOf } from '../platform/world/table';
 import { openScreen, withoutNetwork } from './support/app';
@@ -25,6 +26,8 @@ async function pull(page: Page): Promise<void> {
 test('a purchase shows what was ordered and what was weighed, to the last figure', async ({ page, platform }) => {
   const bill = findLongBill(platform);
   await openScreen(page, `purchase-bill/detail/${bill.Id}`);
+  const takeGoodsType = CATEGORIES['TakeGoodsFunction'].find((one) => one.value === bill.TakeGoodsType)!;
+  await expect(page.getByRole('definition').filter({ hasText: takeGoodsType.text })).toBeVisible();
   const [ordered, weighed] = [page.locator('app-item-table').first(), page.locator('app-item-table').last()];
   await expect(ordered.getByRole('listitem')).toHaveCount(bill.items.length);
   for (const [table, column] of [

@@ -29,6 +29,7 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-page-developing': 'dev',
     'app-purchase-bill': 'purchase-bill',
     'app-purchase-bill-detail': (platform) => `purchase-bill/detail/${purchase(platform)}`,
+    'app-purchase-bill-detail-tempcar': (platform) => `purchase-bill/tempcar/${purchase(platform)}`,
     'app-public-attach': (platform) => `attach/${BillType.PurchaseBill}/${purchase(platform)}`,
     'app-public-tracelist': (platform) => `tracelist/${BillType.PurchaseBill}/${purchase(platform)}/null`,
     'app-public-showcartrace': `tracedetail/${BillType.PurchaseBill}/苏A·00001/2026-03-17 08:00/2026-03-17 16:00`,
