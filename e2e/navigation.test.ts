@@ -75,6 +75,7 @@ test('a form is asked at every back press, except at a second one right after', 
   await page.clock.install();
   await page.goto(LIST);
   await page.getByRole('button', { name: '表单' }).click();
+  await page.getByText('已拦截返回0次').waitFor();
   for (const times of [1, 2]) {
     await pressBack(page);
     await expect(page.getByText(`已拦截返回${times}次`)).toBeVisible();
