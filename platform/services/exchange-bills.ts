@@ -1,5 +1,100 @@
-import { erp, query } from '../erp/erp';
-import { exchangeRows } from '../world/exchange-bills';
+import { type ActCall, erp, query, refuse } from '../erp/erp';
+import type { Row, View } from '../erp/query';
+import { bankAccounts } from '../world/bank-accounts';
+import { daysAfter } from '../world/day';
+import { reportLorries } from '../world/deals';
+import { type ExchangeBill, exchangedBills, exchangeRows } from '../world/exchange-bills';
+import { sumOf } from '../world/figures';
+import { findFirm } from '../world/firms';
+import { memberName } from '../world/members';
+import { purchaseBills } from '../world/purchase-bills';
+import { platesOfGoods } from '../world/vehicles';
+
+type Kind = ExchangeBill['Kind'];
+type Side = 'From' | 'To';
+
+const ROLES: readonly [Kind, Side][] = [
+  ['sales', 'From'],
+  ['sales', 'To'],
+  ['purchase', 'From'],
+  ['purchase', 'To'],
+];
+
+/** The bill, if the company asked has to do with it. */
+const findBill = (call: ActCall, id: unknown, roles = ROLES): ExchangeBill | undefined =>
+  roles.flatMap((role) => exchangedBills(call, ...role)).find((one) => one.Id === Number(id));
+
+const needBill = (call: ActCall, roles?: [Kind, Side][]): ExchangeBill =>
+  findBill(call, call.json.ExchageBillIds?.[0], roles) ?? refuse('单据不存在');
+
+/** How the counts of waiting bills begin, by the bills that they count. */
+const COUNTED: readonly [name: string, Kind, Side][] = [
+  ['ReceiveSellBil', 'sales', 'To'],
+  ['SendPurchaseBill', 'purchase', 'From'],
+  ['ReceivePurchase', 'purchase', 'To'],
+  ['SendSellBil', 'sales', 'From'],
+];
+
+/** One row with the number of waiting bills of each kind. */
+function countWaiting(call: ActCall, begin: unknown, end: unknown): Row {
+  const plates = platesOfGoods(call.platform);
+  const counts: Row = {};
+  for (const [name, kind, side] of COUNTED) {
+    const bills = exchangedBills(call, kind, side).filter(({ BilledDate }) => {
+      const time = `${BilledDate.slice(0, 10)} 00:00:00`;
+      return time >= String(begin) && time <= String(end);
+    });
+    const count = (isWaiting: (bill: ExchangeBill) => boolean) => bills.filter(isWaiting).length;
+    counts[`${name}NoSignCount`] = count((one) => !one.IsExchangeESignature);
+    counts[`${name}NoPayCount`] = count((one) => !one.IsPaymentOut);
+    counts[`${name}NoDeliverCount`] = count((one) => !one.items.some((item) => plates.has(item.SN)));
+    counts[`${name}NoAuditCount`] = count((one) => !one.IsPurchaseAudit);
+    counts[`${name}NoInvoiceCount`] = count((one) => !one.IsInvoice);
+  }
+  return counts;
+}
+
+/** How a purchase was paid, as both its sides read it. */
+function findVoucher(call: ActCall, id: unknown): Row[] {
+  const bill = findBill(call, id, [
+    ['purchase', 'From'],
+    ['purchase', 'To'],
+  ]);
+  if (!bill?.IsPaymentOut) return [];
+  const [own, other] = bankAccounts(call);
+  const content = {
+    Company: findFirm(bill.From)?.fullName,
+    OurBank: own.text,
+    OurBankAccount: `6200 0000 0000 ${1000 + bill.From}`,
+    Settlement: findFirm(bill.To)?.fullName,
+    OpposingBank: other.text,
+    OpposingBankAccount: `6200 0000 0000 ${1000 + bill.To}`,
+    AuditDate: `${daysAfter(bill.BilledDate, 1)} 15:20:00`,
+    Amount: sumOf(bill.items, (one) => one.DFAmount),
+  };
+  return [{ DataContent: JSON.stringify(content), Source: 'KVRP', IsCopy: false }];
+}
+
+const editInvoiceNumber =
+  (...roles: [Kind, Side][]) =>
+  (call: ActCall): void => {
+    const bill = needBill(call, roles);
+    bill.ExchangeInvoiceNumber = String(call.json.InvoiceNumber ?? '');
+    bill.IsInvoice = bill.ExchangeInvoiceNumber !== '';
+  };
+
+/** Both sides read the lorries with the goods. */
+const editVehicleNumber = (kind: Kind) => (call: ActCall) => {
+  const bill = needBill(call, [[kind, 'To']]);
+  const reported = reportedItems(call.json.ExchageBillItems, (id) => bill.items.find((one) => one.ItemId === id));
+  for (const [item, VehicleNumber] of reported) reportLorries(call, [item], { VehicleNumber });
+};
+
+/** All or nothing: each reported item with its plates. */
+function reportedItems<Item>(rows: Row[] | undefined, find: (id: number) => Item | undefined): [Item, string][] {
+  if (!rows?.length) refuse('请填写车号');
+  return rows.map(({ Id, VehicleNumber }) => [find(Number(Id)) ?? refuse('货物不存在'), String(VehicleNumber ?? '')]);
+}
 
 /** The names are crossed: received sales bills are read as purchases, and received purchase bills as sales. */
 export default erp('kvrp', {
@@ -7,11 +102,37 @@ export default erp('kvrp', {
     'Purchase.SendPurchaseBill.Query': query,
     'Exchange.PurchaseBill.Query': query,
     'Exchange.SellBill.Query': query,
+    'Money.PaymentVoucher.Query': query,
+    'Exchange.SellBill.EditInvoicenumber': editInvoiceNumber(['sales', 'To'], ['sales', 'From'], ['purchase', 'From']),
+    'Exchange.PurchaseBill.EditInvoicenumber': editInvoiceNumber(['purchase', 'To']),
+    'Exchange.SellBill.EditVehicleNumber': editVehicleNumber('sales'),
+    'Exchange.PurchaseBill.EditVehicleNumber': editVehicleNumber('purchase'),
+    'PurchaseBill.EditVehicleNumber': (call) => {
+      const bill = purchaseBills(call).find((one) => one.Id === Number(call.json.BillIds?.[0])) ?? refuse('单据不存在');
+      const rows: Row[] = call.json.BillItems;
+      const reported = reportedItems(rows, (id) => bill.items.find((one) => one.PurchaseBillItemId === id));
+      reported.forEach(([item, VehicleNumber], index) => {
+        const { PlanStartTime } = rows[index];
+        reportLorries(call, [item], { VehicleNumber, ...(PlanStartTime && { PlanStartTime }) });
+      });
+    },
   },
   views: {
     VSendSellBillList: (call) => exchangeRows(call, 'sales', 'From'),
     VSendPurchaseBillList: (call) => exchangeRows(call, 'purchase', 'From'),
     VReceivePurchaseBillList: (call) => exchangeRows(call, 'sales', 'To'),
     VReceiveSellBillList: (call) => exchangeRows(call, 'purchase', 'To'),
+    VMReceivePurchaseBillList: (call) =>
+      exchangedBills(call, 'purchase', 'To').map(({ Id, SenderUser }) => ({
+        Id,
+        Buyer: memberName(SenderUser) || '采购员',
+      })),
+    fn_ExchangeBillStateSummary:
+      (call): View =>
+      ({ BeginDate, EndDate }) => [countWaiting(call, BeginDate, EndDate)],
+    fn_GetExchangeBillPaymentVoucher:
+      (call): View =>
+      ({ BillId }) =>
+        findVoucher(call, BillId),
   },
 });

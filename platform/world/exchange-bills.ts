@@ -88,6 +88,13 @@ export function receivedFiles(books: Books, bill: ExchangeBill): BillFile[] {
   return [...sent.filter((one) => one.FolderType !== COPY_FOLDER), ...own];
 }
 
+/** The bills that a company has sent (`From`) or received (`To`), copies included. */
+export function exchangedBills(books: Books, kind: ExchangeBill['Kind'], side: 'From' | 'To'): ExchangeBill[] {
+  const own = asPartner(books.company)?.value;
+  const isMine = (bill: ExchangeBill) => bill[side] === own || (side === 'To' && bill.CopyTo === own);
+  return exchangeBills(books.platform).filter((bill) => bill.Kind === kind && isMine(bill));
+}
+
 const phoneOf = (user: number): string => `1540000${String(user).slice(-4)}`;
 
 /**
@@ -96,7 +103,6 @@ const phoneOf = (user: number): string => `1540000${String(user).slice(-4)}`;
  */
 export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'From' | 'To') {
   const { platform } = books;
-  const own = asPartner(books.company)?.value;
   const plates = platesOfGoods(platform);
   // For its receiver a sales bill is a purchase.
   const made = new Map(
@@ -104,60 +110,57 @@ export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'Fr
       ? purchaseBills(books).map((one) => [one.Id, one.PurchaseBillNumber])
       : salesBills(books).map((one) => [one.Id, one.SellBillNumber]),
   );
-  const isMine = (bill: ExchangeBill) => bill[side] === own || (side === 'To' && bill.CopyTo === own);
-  return exchangeBills(platform)
-    .filter((bill) => bill.Kind === kind && isMine(bill))
-    .flatMap(({ items, ...bill }) => {
-      const sender = findFirm(bill.From)?.fullName ?? '';
-      const receiver = findFirm(bill.To)?.fullName ?? '';
-      const copy = findFirm(bill.CopyTo)?.fullName ?? '';
-      const handler = memberName(bill.ReceiverUser) || '收货人';
-      const ownNumber = (side === 'To' && made.get(bill.ReceiverBillId ?? 0)) || '';
-      const head = {
-        ...bill,
-        BillNumberValue: bill.SenderBillId,
-        DFBillNumber: bill.BillNumber,
-        DFBilledDate: bill.BilledDate,
-        TenantName: sender,
-        ReceivedTenant: receiver,
-        ReceiverTenant: receiver,
-        CustomerName: receiver,
-        CustomerValue: bill.To,
-        SupplierName: receiver,
-        SupplierValue: bill.To,
-        CGId: bill.ReceiverBillId,
-        CGNumber: ownNumber,
-        XSId: bill.ReceiverBillId,
-        XSNumber: ownNumber,
-        IsCreateBill: bill.ReceiverBillId !== null,
-        OperateState: bill.ReceiverBillId === null ? 1 : 2,
-        IsDeliver: items.some((one) => plates.has(one.SN)),
-        IsAudit: bill.IsPurchaseAudit,
-        Seller: bill.SenderUser,
-        BuyerName: memberName(bill.SenderUser),
-        Buyer: bill.SenderUser,
-        UserName: handler,
-        CreateBy: bill.ReceiverUser,
-        ReUserName: handler,
-        ReUserNumber: phoneOf(bill.ReceiverUser),
-        ReceiverUserId: bill.ReceiverUser,
-        CopyTenantNames: copy,
-        CopySettlement: copy,
-        CopyUserName: copy && '结算人',
-        CopyUser: copy && '结算人',
-        DocCount:
-          side === 'From'
-            ? countFiles(books, NAMESPACES[kind], bill.SenderBillId)
-            : receivedFiles(books, { ...bill, items }).length,
-        SearchText: [bill.BillNumber, sender, receiver, bill.ProjectName].join(' '),
-        DFSumUnitNumber: sumOf(items, (one) => one.DFUnitNumber),
-        DFSumQuantity: sumOf(items, (one) => one.DFQuantity),
-        DFSumAuditUnitNumber: sumOf(items, (one) => one.AuditUnitNumber),
-        DFSumAuditQuantity: sumOf(items, (one) => one.AuditQuantity),
-      };
-      return items.map((item) => {
-        const VehicleNumber = plates.get(item.SN) ?? '';
-        return viewRow(head, item, { DFShuliang: item.DFQuantity, VehicleNumber, VehicleNo: VehicleNumber });
-      });
+  return exchangedBills(books, kind, side).flatMap(({ items, ...bill }) => {
+    const sender = findFirm(bill.From)?.fullName ?? '';
+    const receiver = findFirm(bill.To)?.fullName ?? '';
+    const copy = findFirm(bill.CopyTo)?.fullName ?? '';
+    const handler = memberName(bill.ReceiverUser) || '收货人';
+    const ownNumber = (side === 'To' && made.get(bill.ReceiverBillId ?? 0)) || '';
+    const head = {
+      ...bill,
+      BillNumberValue: bill.SenderBillId,
+      DFBillNumber: bill.BillNumber,
+      DFBilledDate: bill.BilledDate,
+      TenantName: sender,
+      ReceivedTenant: receiver,
+      ReceiverTenant: receiver,
+      CustomerName: receiver,
+      CustomerValue: bill.To,
+      SupplierName: receiver,
+      SupplierValue: bill.To,
+      CGId: bill.ReceiverBillId,
+      CGNumber: ownNumber,
+      XSId: bill.ReceiverBillId,
+      XSNumber: ownNumber,
+      IsCreateBill: bill.ReceiverBillId !== null,
+      OperateState: bill.ReceiverBillId === null ? 1 : 2,
+      IsDeliver: items.some((one) => plates.has(one.SN)),
+      IsAudit: bill.IsPurchaseAudit,
+      Seller: bill.SenderUser,
+      BuyerName: memberName(bill.SenderUser),
+      Buyer: bill.SenderUser,
+      UserName: handler,
+      CreateBy: bill.ReceiverUser,
+      ReUserName: handler,
+      ReUserNumber: phoneOf(bill.ReceiverUser),
+      ReceiverUserId: bill.ReceiverUser,
+      CopyTenantNames: copy,
+      CopySettlement: copy,
+      CopyUserName: copy && '结算人',
+      CopyUser: copy && '结算人',
+      DocCount:
+        side === 'From'
+          ? countFiles(books, NAMESPACES[kind], bill.SenderBillId)
+          : receivedFiles(books, { ...bill, items }).length,
+      SearchText: [bill.BillNumber, sender, receiver, bill.ProjectName].join(' '),
+      DFSumUnitNumber: sumOf(items, (one) => one.DFUnitNumber),
+      DFSumQuantity: sumOf(items, (one) => one.DFQuantity),
+      DFSumAuditUnitNumber: sumOf(items, (one) => one.AuditUnitNumber),
+      DFSumAuditQuantity: sumOf(items, (one) => one.AuditQuantity),
+    };
+    return items.map((item) => {
+      const VehicleNumber = plates.get(item.SN) ?? '';
+      return viewRow(head, item, { DFShuliang: item.DFQuantity, VehicleNumber, VehicleNo: VehicleNumber });
     });
+  });
 }

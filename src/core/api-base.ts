@@ -122,8 +122,8 @@ export class ApiBase {
     return isSuccess(reply) && !Array.isArray(reply.data) ? { ...reply, data: [] } : reply;
   }
 
-  /** Runs an action of an ERP service with its own record. */
-  protected async callErp<T>(act: string, record: object, call: ErpCall = {}): Promise<ErpReply<T>> {
+  /** Runs an action of an ERP service with its own record; a few take none. */
+  protected async callErp<T>(act: string, record: object | null, call: ErpCall = {}): Promise<ErpReply<T>> {
     const { host = 'kvrp', address, companyCode, orderCode, useHttps, eact, silent } = call;
     if (address === '') return new Response<T>(act).error('尚未设置该服务的地址');
     const url = this.UrlCreator.getUrl(
@@ -131,7 +131,7 @@ export class ApiBase {
       '/PageFunRouter.act',
       eact ? `act=${act}&eact=${eact}` : `act=${act}`,
     );
-    const fields = { sn: StringUtil.random(), json: JSON.stringify(record) };
+    const fields = { sn: StringUtil.random(), ...(record && { json: JSON.stringify(record) }) };
     const reply = toRecord(await this.Remote.jsonPost<ErpReply<T>>(url, fields, false, silent));
     // Not every caller has a place for the reason.
     if (!isSuccess(reply)) console.warn(`[erp]${eact ?? act} refused`, reply.status, reply.message);
