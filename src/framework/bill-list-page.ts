@@ -1,4 +1,4 @@
-import { computed, Directive, ElementRef, inject, type OnDestroy, signal } from '@angular/core';
+import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import type { DataGroupResult } from '../core/data-group';
 import type { QueryReply } from '../core/query-envelope';
 import { isSuccess } from '../core/response';
@@ -45,10 +45,7 @@ export abstract class BillListPage<
   Row extends object,
   Filter extends Record<keyof Filter, string> = Record<string, string>,
   Sums extends object = Partial<Row>,
->
-  extends ListPageBase<Row>
-  implements OnDestroy
-{
+> extends ListPageBase<Row> {
   /** The rows of the filter panel, top to bottom. */
   abstract readonly fields: readonly Field<keyof Filter & string>[];
   readonly quickFilters: readonly QuickFilter<keyof Filter & string>[] = [];
@@ -82,10 +79,6 @@ export abstract class BillListPage<
   /** Made at its first use, for a screen's own table comes after this class. */
   get filter(): FilterPanelBase<Filter> {
     return (this.panel ??= new FilterPanelBase<Filter>(this.fields, { onClose: () => this.onFilterClosed() }));
-  }
-
-  ngOnDestroy(): void {
-    this.panel?.destroy();
   }
 
   override async onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<ListLoadResult<Row>> {

@@ -6,7 +6,7 @@ import { ui } from './ui/ui';
 const ROWS = Array.from({ length: 25 }, (_, index) => index + 1);
 
 function makeList(load: (pageIndex: number, force: boolean) => Promise<ListLoadResult<number>>) {
-  const list = new PageScrollController<number>(new ElementRef(document.createElement('div')));
+  const list = new PageScrollController<number>(new ElementRef(document.body));
   list.onLoadDataHandler = (force, pageIndex) => load(pageIndex, force);
   return list;
 }

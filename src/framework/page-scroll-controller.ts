@@ -201,10 +201,10 @@ export class PageScrollController<Row = unknown> {
     this.setIsNoMoreData(isEnd);
   }
 
-  /** It stands below the rows. After a pull nobody looks there. */
+  /** It stands below the rows. After a pull nobody looks there; a list that is kept behind another screen is silent. */
   private fail(message: string): void {
     this.failure.set(message);
-    const isOutOfSight = this.pageIndex === 0 && this.loadedPages().length > 0;
+    const isOutOfSight = this.pageIndex === 0 && this.loadedPages().length > 0 && this.el.nativeElement.isConnected;
     if (isOutOfSight && !GlobalPrompt.Instance.getIsShowing(message)) ui.toast(message);
   }
 

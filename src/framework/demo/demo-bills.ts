@@ -25,10 +25,11 @@ export function loadDemoBills(
   pageSize: number,
 ): QueryReply<Bill> {
   if (isFailing) return { status: 1, message: '服务器发生异常，请稍后再试' };
-  const bills = Array.from({ length: count }, (_, index) => makeBill(index + 1));
-  const found = isSigned ? bills.filter((bill) => bill.IsSigned) : bills;
-  return {
-    status: 0,
-    data: { rows: found.slice((pageIndex - 1) * pageSize, pageIndex * pageSize), total: found.length },
-  };
+  // Every fourth bill is signed.
+  const total = isSigned ? Math.floor(count / 4) : count;
+  const first = (pageIndex - 1) * pageSize;
+  const rows = Array.from({ length: Math.max(Math.min(pageSize, total - first), 0) }, (_, index) =>
+    makeBill((first + index + 1) * (isSigned ? 4 : 1)),
+  );
+  return { status: 0, data: { rows, total } };
 }

@@ -54,7 +54,7 @@ export class DayInputDirective {
               <span class="label">{{ field.label | translate }}</span>
               <textarea
                 [placeholder]="field.placeholder"
-                [maxLength]="field.maxLength ?? -1"
+                [attr.maxlength]="field.maxLength"
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
               ></textarea>
@@ -67,7 +67,7 @@ export class DayInputDirective {
                 enterkeyhint="done"
                 [placeholder]="field.placeholder"
                 [attr.inputmode]="field.inputMode"
-                [maxLength]="field.maxLength ?? -1"
+                [attr.maxlength]="field.maxLength"
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
                 (keydown.enter)="$any($event).isComposing || submitted.emit()"
