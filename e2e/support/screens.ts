@@ -1,11 +1,13 @@
 import { BillType } from '../../src/core/enumerations';
 import type { Platform } from '../../platform/server';
 import { purchaseBills } from '../../platform/world/purchase-bills';
+import { salesBills } from '../../platform/world/sales-bills';
 import { booksOf } from '../../platform/world/table';
 
 type Address = string | ((platform: Platform) => string);
 
 const purchase = (platform: Platform) => purchaseBills(booksOf(platform, 1001))[0].Id;
+const sale = (platform: Platform) => salesBills(booksOf(platform, 1001)).findLast(({ IsAudit }) => !IsAudit)!.Id;
 
 /**
  * Where each screen that is built can be looked at, by its id in the route table. A path alone is one of the phone app;
@@ -30,6 +32,10 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-purchase-bill': 'purchase-bill',
     'app-purchase-bill-detail': (platform) => `purchase-bill/detail/${purchase(platform)}`,
     'app-purchase-bill-detail-tempcar': (platform) => `purchase-bill/tempcar/${purchase(platform)}`,
+    'app-sales-bill': 'sales-bill',
+    'app-sales-bill-detail': (platform) => `sales-bill/detail/${sale(platform)}`,
+    'app-sales-bill-detail-sign': (platform) => `sales-bill/sign/${sale(platform)}/null`,
+    'app-sales-bill-detail-tempcar': (platform) => `sales-bill/tcar/${sale(platform)}`,
     'app-public-attach': (platform) => `attach/${BillType.PurchaseBill}/${purchase(platform)}`,
     'app-public-tracelist': (platform) => `tracelist/${BillType.PurchaseBill}/${purchase(platform)}/null`,
     'app-public-showcartrace': `tracedetail/${BillType.PurchaseBill}/苏A·00001/2026-03-17 08:00/2026-03-17 16:00`,

@@ -133,8 +133,10 @@ export class ApiBase {
     );
     const fields = { sn: StringUtil.random(), ...(record && { json: JSON.stringify(record) }) };
     const reply = toRecord(await this.Remote.jsonPost<ErpReply<T>>(url, fields, false, silent));
-    // Not every caller has a place for the reason.
-    if (!isSuccess(reply)) console.warn(`[erp]${eact ?? act} refused`, reply.status, reply.message);
+    if (isSuccess(reply)) return reply;
+    // Screens show the reason as plain text, and not every one has a place for it.
+    if (typeof reply.message === 'string') reply.message = StringUtil.withoutTags(reply.message);
+    console.warn(`[erp]${eact ?? act} refused`, reply.status, reply.message);
     return reply;
   }
 

@@ -86,6 +86,11 @@ export class FilterPanelBase<
     this.panel?.close();
   }
 
+  /** The enter key in a text field. */
+  submit(): void {
+    this.close();
+  }
+
   onMaskClick(): void {
     this.onClickMask?.();
     this.close();

@@ -5,8 +5,9 @@ import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
 import { RecordPage } from './record-page';
 import { ui } from './ui/ui';
 
-const OFFLINE = '当前未连接网络，请联网后再次尝试';
-const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
+export const OFFLINE = '当前未连接网络，请联网后再次尝试';
+/** What was sent may have been done although nobody answered. */
+export const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
 
 /** What every kind of save answers. */
 export type SaveReply = { message?: string } | null;
@@ -38,7 +39,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   async onSave(): Promise<void> {
     if (this.isSaving()) return;
     const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
-    if (objection) return ui.alert(objection);
+    if (objection) return this.tellObjection(objection);
     this.isSaving.set(true);
     const reply = await this.trySend();
     this.isSaving.set(false);
@@ -49,10 +50,22 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
       ui.alert([this.failedText, reply?.message].filter(Boolean).join('：'));
     } else {
       ui.toast(this.savedText);
+      // What it announces is no news to itself.
+      this.loader.end();
       this.dropKept();
       this.announce();
-      this.onGoBack();
+      this.leave();
     }
+  }
+
+  /** Where a save leads. */
+  protected leave(): void {
+    this.onGoBack();
+  }
+
+  /** Says why nothing is sent. */
+  protected tellObjection(text: string): void {
+    ui.alert(text);
   }
 
   /** Null when it broke off, and nobody knows where. */

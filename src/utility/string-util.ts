@@ -35,6 +35,9 @@ export const StringUtil = {
     return Array.from(crypto.getRandomValues(new Uint32Array(12)), (value) => (value % 36).toString(36)).join('');
   },
 
+  /** The reasons that a service gives may hold simple tags. */
+  withoutTags: (text: string): string => text.replace(/<[^ <>]+>/g, ''),
+
   /** Queries may hold sign-in codes, which a log must not keep. */
   withoutQuery: (url: string): string => url.replace(/\?.*/s, ''),
 

@@ -22,8 +22,8 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   /** The entries that have arrived, by field. */
   private readonly lists = signal<Record<string, readonly PickerRow[]>>({});
   private readonly loading = new Map<string, Promise<readonly PickerRow[] | null>>();
-  /** The texts of entries that the form was given together with their values. */
-  private readonly givenTexts = new Map<string, string>();
+  /** Entries that the form was given together with their texts. */
+  private readonly given = new Map<string, PickerRow>();
   private readonly pickers = new Map<string, MyPicker>();
 
   constructor(
@@ -53,9 +53,9 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   }
 
   /** A record's own entry: it stays, under this text, also when the list lacks it or doesn't come. */
-  setEntry(name: keyof Values & string, value: string | number | null, text: string): void {
-    this.givenTexts.set(`${name} ${value}`, text);
-    this.setValues({ [name]: value } as Partial<Record<keyof Values, string>>);
+  setEntry(name: keyof Values & string, value: string | number | null | undefined, text: string): void {
+    if (value) this.given.set(`${name} ${value}`, { value, text });
+    this.setValues({ [name]: value || '' } as Partial<Record<keyof Values, string>>);
   }
 
   /** All fields, or the named ones, back to what the table says. */
@@ -77,7 +77,7 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     const rows = Array.isArray(source) ? (source as readonly PickerRow[]) : this.lists()[name];
     return toArrayValue(value)
       .map(
-        (one) => rows?.find((row) => String(row.value) === one)?.text ?? this.givenTexts.get(`${name} ${one}`) ?? '…',
+        (one) => rows?.find((row) => String(row.value) === one)?.text ?? this.given.get(`${name} ${one}`)?.text ?? '…',
       )
       .join();
   }
@@ -86,6 +86,18 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   getRow<Row extends PickerRow = PickerRow>(name: keyof Values & string): Row | null {
     const value = this.getValue(name);
     return (this.lists()[name]?.find((row) => String(row.value) === value) as Row) ?? null;
+  }
+
+  /** The chosen entry's value as its list has it, a number or a text; the empty text for none. */
+  getEntryValue(name: keyof Values & string): number | string {
+    const value = this.getValue(name);
+    return this.getRow(name)?.value ?? this.given.get(`${name} ${value}`)?.value ?? value;
+  }
+
+  /** The rows of a field's list once they are there; null when they can't be read. */
+  async getList(name: keyof Values & string): Promise<readonly PickerRow[] | null> {
+    const field = this.fields.find((one) => one.name === name);
+    return field ? this.loadList(field) : null;
   }
 
   /** Asks for the lists that aren't there yet. */
@@ -97,6 +109,17 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   enter(name: keyof Values & string, value: string): void {
     this.setValues({ [name]: value } as Partial<Record<keyof Values, string>>);
     this.onChange?.(name);
+  }
+
+  /** Somebody is still typing in a field with a `format`. */
+  type(name: keyof Values & string, value: string): void {
+    this.setValues({ [name]: value } as Partial<Record<keyof Values, string>>);
+  }
+
+  /** He has left it. */
+  leave(name: keyof Values & string, value: string): void {
+    const format = this.fields.find((one) => one.name === name)?.format;
+    this.enter(name, format ? format(value) : value);
   }
 
   /** Opens the list of a field. One that was lost is asked for again. */
@@ -165,8 +188,8 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     const values = toArrayValue(this.getValue(name));
     const rows = [...this.lists()[name]];
     for (const value of values) {
-      const text = this.givenTexts.get(`${name} ${value}`);
-      if (text !== undefined && !rows.some((row) => String(row.value) === value)) rows.unshift({ value, text });
+      const own = this.given.get(`${name} ${value}`);
+      if (own && !rows.some((row) => String(row.value) === value)) rows.unshift(own);
     }
     const items = toPickerItems(rows, allText);
     const chosenParent = parent ? this.getValue(parent as typeof name) : '';

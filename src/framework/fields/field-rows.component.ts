@@ -1,16 +1,30 @@
-import { afterNextRender, Component, DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { TranslatePipe } from '../../core/translate.pipe';
 import { ui } from '../ui/ui';
+import { EntryDirective, nextEntry } from './entry.directive';
+import type { Field } from './field';
 import type { FieldForm } from './field-form';
 
 /** An input that takes a day from the calendar. */
 @Directive({ selector: 'input[dayInput]' })
 export class DayInputDirective {
+  readonly isClearable = input(true);
+
   constructor() {
-    const input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+    const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     const ended = inject(DestroyRef);
     afterNextRender(() => {
-      const field = ui.calendar(input);
+      const field = ui.calendar(element, { isClearable: this.isClearable() });
       ended.onDestroy(() => field.destroy());
     });
   }
@@ -19,11 +33,11 @@ export class DayInputDirective {
 /** The rows of a form or a filter panel, as its table of fields says. */
 @Component({
   selector: 'app-field-rows',
-  imports: [DayInputDirective, TranslatePipe],
+  imports: [DayInputDirective, EntryDirective, TranslatePipe],
   host: { class: 'list' },
   template: `
     <ul>
-      @for (field of form().fields; track field.name) {
+      @for (field of shown(); track field.name) {
         <li>
           @if (field.kind === 'choice') {
             <button
@@ -44,6 +58,7 @@ export class DayInputDirective {
               <input
                 type="text"
                 dayInput
+                [isClearable]="field.isClearable !== false"
                 placeholder="不限"
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
@@ -58,6 +73,23 @@ export class DayInputDirective {
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
               ></textarea>
+            </label>
+          } @else if (field.format) {
+            <label class="form-row" [class.mustfill]="field.isMustFill">
+              <span class="label">{{ field.label | translate }}</span>
+              <input
+                #entryField
+                entry
+                type="text"
+                [attr.name]="field.name"
+                [placeholder]="field.placeholder"
+                [attr.inputmode]="field.inputMode"
+                [maxLength]="field.maxLength ?? -1"
+                [value]="form().getValue(field.name)"
+                (input)="form().type(field.name, entryField.value)"
+                (change)="form().leave(field.name, entryField.value)"
+                (keydown.enter)="onEnter($event, entryField)"
+              />
             </label>
           } @else {
             <label class="form-row" [class.mustfill]="field.isMustFill">
@@ -92,6 +124,13 @@ export class DayInputDirective {
 })
 export class FieldRowsComponent {
   readonly form = input.required<FieldForm>();
-  /** The enter key in a text field. */
+  /** For a form that shows only some of its fields. */
+  readonly fields = input<readonly Field[]>();
+  /** The enter key in a text field; in the last one, where it goes from field to field. */
   readonly submitted = output();
+  protected readonly shown = computed(() => this.fields() ?? this.form().fields);
+
+  protected onEnter(event: Event, field: HTMLInputElement): void {
+    if (!(event as KeyboardEvent).isComposing && !nextEntry(field)) this.submitted.emit();
+  }
 }

@@ -18,6 +18,10 @@ export interface Field<Name extends string = string> {
   /** The keys that a phone offers for a text. */
   inputMode?: 'tel' | 'decimal' | 'numeric';
   maxLength?: number;
+  /** Writes what was typed as the field shows it once it is left. Its text is selected at a tap. */
+  format?: (text: string) => string;
+  /** A day may be taken out again unless this is false. */
+  isClearable?: boolean;
   /** A day goes into a query together with this time. */
   time?: string;
   /** What a choice offers. */

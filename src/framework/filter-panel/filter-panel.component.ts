@@ -1,4 +1,5 @@
 import { Component, ElementRef, inject, input, type OnDestroy, type OnInit, output } from '@angular/core';
+import type { Field } from '../fields/field';
 import { FieldRowsComponent } from '../fields/field-rows.component';
 import type { FilterPanelBase } from '../filter-panel-base';
 
@@ -16,7 +17,7 @@ import type { FilterPanelBase } from '../filter-panel-base';
         <h2 class="title">{{ heading() }}</h2>
       </div>
       <div class="content">
-        <app-field-rows [form]="panel()" (submitted)="panel().close()" />
+        <app-field-rows [form]="panel()" [fields]="fields()" (submitted)="panel().submit()" />
         <ng-content />
       </div>
       <footer class="toolbar">
@@ -31,6 +32,8 @@ import type { FilterPanelBase } from '../filter-panel-base';
 export class FilterPanelComponent implements OnInit, OnDestroy {
   readonly panel = input.required<FilterPanelBase>();
   readonly heading = input('筛选条件');
+  /** For a panel that shows only some of its fields. */
+  readonly fields = input<readonly Field[]>();
   /** 重置 has set the fields back. */
   readonly cleared = output();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

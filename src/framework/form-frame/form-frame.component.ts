@@ -4,13 +4,17 @@ import { LoadStateComponent } from '../load-state/load-state.component';
 import { PageHeaderComponent } from '../page-header/page-header.component';
 import { TouchClickDirective } from '../touch-click.directive';
 
-/** What stands around the fields of a `FormPage`: header, the button that saves, and that it is being saved. */
+/**
+ * What stands around the fields of a `FormPage`: header, the button that saves, and that it is being saved. `formFoot`
+ * stays in view below the fields, `formHeader` is another button in the header.
+ */
 @Component({
   selector: 'app-form-frame',
   imports: [LoadStateComponent, PageHeaderComponent, TouchClickDirective],
   template: `
     <div class="page">
       <app-page-header [heading]="heading()" (back)="page().onGoBack()">
+        <ng-content select="[formHeader]" />
         @if (page().record()) {
           <button type="button" class="save" [disabled]="page().isSaving()" touchclick (click)="page().onSave()">
             @if (page().isSaving()) {
@@ -27,6 +31,7 @@ import { TouchClickDirective } from '../touch-click.directive';
         }
         <ng-content />
       </main>
+      <ng-content select="[formFoot]" />
     </div>
   `,
   styles: `

@@ -8,14 +8,13 @@ import {
   listField,
   periodFields,
   textField,
-  today,
   userField,
   type ValuesOf,
-  YES_NO,
 } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { STATE_FIELDS, stateQuickFilters } from '../../trade/own-bill-filters';
 import { type PurchaseBillRow, PurchaseBillService, type PurchaseBillSums } from '../purchase-bill.service';
 
 const lists = CommonList.Instance;
@@ -43,16 +42,7 @@ const FIELDS = [
     title: '请选择提货方式',
     isCanFilter: false,
   }),
-  choiceField('IsApprove', '是否审单', [...YES_NO, { value: '2', text: '已复核' }]),
-  choiceField('IsSendCar', '是否派车', YES_NO),
-  choiceField('IsOutWarehouseBill', '已传出库单', YES_NO, { title: '是否已传出库单' }),
-  choiceField('IsSign', '是否签收', [
-    { value: '2', text: '部分' },
-    { value: '3', text: '是' },
-    { value: '1', text: '否' },
-  ]),
-  choiceField('IsSignBill', '已传签收单', YES_NO, { title: '是否已传签收单' }),
-  choiceField('IsOutWarranty', '已传质保书', YES_NO, { title: '是否已传质保书' }),
+  ...STATE_FIELDS,
 ];
 
 type Filter = ValuesOf<typeof FIELDS>;
@@ -82,11 +72,7 @@ type Filter = ValuesOf<typeof FIELDS>;
 export class PurchaseBillComponent extends BillListPage<PurchaseBillRow, Filter, PurchaseBillSums> {
   readonly fields = FIELDS;
   override readonly totals = BILL_TOTALS;
-  override readonly quickFilters = [
-    { text: '当日', values: { StartDate: today, EndDate: today } },
-    { text: '待派车', values: { IsSendCar: '0' } },
-    { text: '无签收单', values: { IsSignBill: '0' } },
-  ];
+  override readonly quickFilters = stateQuickFilters('StartDate', 'EndDate');
   protected readonly tags = billTags('IsReceipt');
   private readonly bills = purchases.createBillGroup();
 

@@ -68,7 +68,8 @@ export const AppRoutes: Routes = [
   group('sales-bill', [
     page('detail/:id', 'app-sales-bill-detail'),
     page('tcar/:id', 'app-sales-bill-detail-tempcar'),
-    page('car/:id', 'app-sales-bill-detail-car'),
+    // Lorries are reported on the bill itself.
+    { path: 'car/:id', redirectTo: 'detail/:id' },
     page('inventory/:type', 'app-sales-bill-inventory'),
     page('addstock/:type', 'app-sales-bill-addstock'),
     page('sign/:id/:signdate', 'app-sales-bill-detail-sign'),

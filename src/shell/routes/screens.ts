@@ -91,13 +91,19 @@ const SCREENS = {
   'app-sales-order': '销售订单',
   'app-sales-order-detail': '销售订单详情',
   'app-sales-order-addorder': '新增销售订单',
-  'app-sales-bill': '销售单',
-  'app-sales-bill-detail': '销售单详情',
-  'app-sales-bill-detail-tempcar': '临时车辆',
-  'app-sales-bill-detail-car': '车辆信息',
+  'app-sales-bill': () => import('../../sales/sales-bill/sales-bill.component').then((m) => m.SalesBillComponent),
+  'app-sales-bill-detail': () =>
+    import('../../sales/sales-bill-detail/sales-bill-detail.component').then((m) => m.SalesBillDetailComponent),
+  'app-sales-bill-detail-tempcar': () =>
+    import('../../sales/sales-bill-detail-tempcar/sales-bill-detail-tempcar.component').then(
+      (m) => m.SalesBillDetailTempCarComponent,
+    ),
   'app-sales-bill-inventory': '选择库存',
   'app-sales-bill-addstock': '新增现货销售',
-  'app-sales-bill-detail-sign': '签收',
+  'app-sales-bill-detail-sign': () =>
+    import('../../sales/sales-bill-detail-sign/sales-bill-detail-sign.component').then(
+      (m) => m.SalesBillDetailSignComponent,
+    ),
   // purchase
   'app-purchase-bill': () =>
     import('../../purchase/purchase-bill/purchase-bill.component').then((m) => m.PurchaseBillComponent),

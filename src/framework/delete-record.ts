@@ -1,0 +1,34 @@
+import { ports } from '../core/ports';
+import { isFailedReply, isLostReply } from '../core/response';
+import { LOST, OFFLINE, type SaveReply } from './form-page';
+import type { RecordPage } from './record-page';
+import { ui } from './ui/ui';
+
+interface Deletion {
+  question: string;
+  send: () => Promise<SaveReply>;
+  /** Announced afterwards, so that lists load anew. */
+  mission: string;
+}
+
+/** 删除 of a detail: asks, sends once, and leaves the screen of a record that is gone. */
+export function deleteRecord(page: RecordPage<object>, { question, send, mission }: Deletion): void {
+  ui.confirm(question, async () => {
+    if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
+    ui.showIndicator();
+    const reply = await send();
+    ui.hideIndicator();
+    if (isLostReply(reply)) {
+      page.appService.announceMission({ commond: mission });
+      ui.alert(LOST);
+    } else if (isFailedReply(reply)) {
+      ui.alert(reply?.message || '删除失败');
+    } else {
+      ui.toast('删除成功');
+      // Nobody asks for it any more, whatever is announced.
+      page.loader.end();
+      page.onGoBack();
+      page.appService.announceMission({ commond: mission });
+    }
+  });
+}
