@@ -84,7 +84,7 @@ export class DayInputDirective {
                 [attr.name]="field.name"
                 [placeholder]="field.placeholder"
                 [attr.inputmode]="field.inputMode"
-                [maxLength]="field.maxLength ?? -1"
+                [attr.maxlength]="field.maxLength"
                 [value]="form().getValue(field.name)"
                 (input)="form().type(field.name, entryField.value)"
                 (change)="form().leave(field.name, entryField.value)"
