@@ -7,7 +7,7 @@ import { booksOf } from '../../platform/world/table';
 type Address = string | ((platform: Platform) => string);
 
 const purchase = (platform: Platform) => purchaseBills(booksOf(platform, 1001))[0].Id;
-const sale = (platform: Platform) => salesBills(booksOf(platform, 1001)).findLast(({ IsAudit }) => !IsAudit)!.Id;
+const sale = (platform: Platform) => salesBills(booksOf(platform, 1001)).find(({ IsAudit }) => !IsAudit)!.Id;
 
 /**
  * Where each screen that is built can be looked at, by its id in the route table. A path alone is one of the phone app;
