@@ -82,6 +82,8 @@ export class PageScrollController<Row = unknown> {
     if (this.end.signal.aborted) return;
     const host = this.el.nativeElement;
     this.scrollContainer = options?.container ?? host.closest('.content') ?? host.querySelector('.content');
+    const tab = host.closest('.tab');
+    if (tab && this.scrollContainer?.contains(tab)) this.keepPlace(this.scrollContainer, tab);
     this.setupTimer = setTimeout(() => this.setUpGestures(), GESTURE_SETUP_MS);
   }
 
@@ -210,8 +212,6 @@ export class PageScrollController<Row = unknown> {
 
   private setUpGestures(): void {
     const container = this.scrollContainer;
-    const tab = this.el.nativeElement.closest('.tab');
-    if (container && tab && container.contains(tab)) this.keepPlace(container, tab);
     if (container?.classList.contains('pull-to-refresh-content')) {
       if (!this.onLoadDataHandler) {
         ui.alert('已启用下拉刷新，但未设置加载数据执行方法（onLoadDataHandler）');
