@@ -59,10 +59,14 @@ const SCREENS = {
   'app-public-showcartrace': () =>
     import('../../attach/public-showcartrace/public-showcartrace.component').then((m) => m.PublicShowCarTraceComponent),
   // trade
-  'app-trade-gather-purchase': '发送采购单',
-  'app-trade-gather-sales': '接收销售单',
-  'app-trade-sell-purchase': '接收采购单',
-  'app-trade-sell-sales': '发送销售单',
+  'app-trade-gather-purchase': () =>
+    import('../../trade/trade-list/trade-list.components').then((m) => m.TradeGatherPurchaseComponent),
+  'app-trade-gather-sales': () =>
+    import('../../trade/trade-list/trade-list.components').then((m) => m.TradeGatherSalesComponent),
+  'app-trade-sell-purchase': () =>
+    import('../../trade/trade-list/trade-list.components').then((m) => m.TradeSellPurchaseComponent),
+  'app-trade-sell-sales': () =>
+    import('../../trade/trade-list/trade-list.components').then((m) => m.TradeSellSalesComponent),
   'app-trade-gather-detail-purchase': '采购单详情',
   'app-trade-gather-detail-sales': '销售单详情',
   'app-trade-sell-detail-purchase': '采购单详情',
