@@ -60,6 +60,8 @@ export async function strike(c: Context<ServiceEnv>, next: Next): Promise<Respon
     case 'refusal':
       if (TEXT_ANSWERS.test(c.req.path)) return c.text(message);
       if (c.req.path.startsWith('/storage/')) return c.json({ ErrorCode: 'Refused', ErrorMessage: message });
+      // Each of the old OA's handlers has a form of its own for it.
+      if (c.req.path.startsWith('/kvoa/')) return c.json({ status: 0, info: message, result: 0, title: message });
       return c.req.path.endsWith('/PageFunRouter.act')
         ? c.json({ status: 1, message, data: null })
         : jsonp(c, { success: false, data: null, message, State: 0, ErrMsg: message });

@@ -21,6 +21,8 @@ const HERE = dirname(fileURLToPath(import.meta.url));
 const COMPANY_HOSTS = ['kvoa', 'fvnt', 'doc', 'kvrp', 'kvrp3', 'analysis', 'vlx'];
 /** Old pages ask `<company code>kvrp-kvrp.<domain>`, a host name of its own. */
 const LEGACY_HOST = /^(\w+?)(kvoa|kvrp|fvnt)-(?:oa|kvrp|fvnt)\./;
+/** Links in texts name a company's service as `<order code>.<service>.<domain>`. */
+const LINKED_HOST = /^(\w+)\.(kvrp|kvrp3|doc|vlx)\./;
 const LARGEST_BODY = 30 * 1024 * 1024;
 
 export interface PlatformOptions {
@@ -100,13 +102,14 @@ export async function createPlatform(options: PlatformOptions = {}): Promise<Pla
   return platform;
 }
 
-/** A legacy host name becomes the address of that company's service, `/kvrp/<order code>/…`. */
+/** The host name of a company's service becomes its address here, `/kvrp/<order code>/…`. */
 function answer(app: Hono<ServiceEnv>, request: Request, env: object): Response | Promise<Response> {
   const url = new URL(request.url);
-  const [, companyCode, host] = LEGACY_HOST.exec(url.hostname) ?? [];
-  if (!companyCode) return app.fetch(request, { ...env, isLegacyHost: false });
+  const isLegacyHost = LEGACY_HOST.test(url.hostname);
+  const [, companyCode, host] = (isLegacyHost ? LEGACY_HOST : LINKED_HOST).exec(url.hostname) ?? [];
+  if (!companyCode) return app.fetch(request, { ...env, isLegacyHost });
   url.pathname = `/${host}/${companyCode}${url.pathname}`;
-  return app.fetch(new Request(url, request), { ...env, isLegacyHost: true });
+  return app.fetch(new Request(url, request), { ...env, isLegacyHost });
 }
 
 async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {

@@ -54,7 +54,7 @@ export class DocumentStore {
   }
 
   /** Takes the bytes of an expected document. */
-  put({ Id }: BillFile, content: Content): boolean {
+  put({ Id }: Pick<BillFile, 'Id'>, content: Content): boolean {
     const upload = this.uploads.get(Id);
     if (!upload || upload.content) return false;
     upload.content = content;

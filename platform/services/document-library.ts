@@ -1,18 +1,21 @@
 import { documentStore, type StorageToken } from '../documents/document-store';
 import { type ActCall, erp, refuse } from '../erp/erp';
-import { type BillFile, type FilePlace, filesAt, ownBill } from '../world/bill-files';
-
-/** The company's document library: approvals keep their files here. */
-export const LIBRARY: FilePlace = { ...ownBill('library', 0), Host: 'doc' };
+import { type BillFile, billFiles, type FilePlace, filesAt, LIBRARY, ownBill } from '../world/bill-files';
+import { COMPANIES } from '../world/companies';
 
 const billOn = (Host: string, Namespace: string, id: unknown): FilePlace => ({
   ...ownBill(Namespace, Number(id)),
   Host,
 });
 
+/** An approval may run in several companies, and names files of forms and of the freight service as well. */
+const libraryFiles = ({ platform }: ActCall): BillFile[] =>
+  COMPANIES.flatMap((company) => billFiles({ platform, company })).filter((one) => ['doc', 'vlx'].includes(one.Host));
+
 function issueDownload(call: ActCall, place: FilePlace): StorageToken {
   const ids = ((call.json.IdList ?? []) as unknown[]).map(Number);
-  const files = filesAt(call, place).filter((one) => ids.includes(one.Id));
+  const known = place === LIBRARY ? libraryFiles(call) : filesAt(call, place);
+  const files = known.filter((one) => ids.includes(one.Id));
   return files.length > 0 ? documentStore(call.c).issueToken(files) : refuse('文件不存在或已删除');
 }
 

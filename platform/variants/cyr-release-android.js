@@ -19,6 +19,7 @@
     testNetAccessibleUrl: platform + '/mobile/api/Login/Test',
     wechatScriptUrl: platform + '/outside/scripts/script-kit.js',
     storageServiceHost: location.host + '/storage',
+    oldOAFileHost: location.host + '/oafiles/{companycode}',
     officeViewerUrl: platform + '/outside/viewer',
     downloadUrl: platform + '/',
     dowloadAppPath4WX: platform + '/',

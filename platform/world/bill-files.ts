@@ -40,6 +40,9 @@ export const ownBill = (Namespace: string, BillId: number): FilePlace => ({
   Side: OWN_SIDE,
 });
 
+/** The company's document library: approvals keep their files here. */
+export const LIBRARY: FilePlace = { ...ownBill('library', 0), Host: 'doc' };
+
 /** The files of one bill, in the order in which they came. */
 export const filesAt = (books: Books, { Host, Namespace, BillId, Side }: FilePlace): BillFile[] =>
   billFiles(books).filter(

@@ -71,6 +71,8 @@ const DEFAULTS = {
   waitDeviceReadyTime: 300,
   /** Keeps the bytes of all documents. May carry a path behind the host. */
   storageServiceHost: `storage.${PLATFORM_DOMAIN}`,
+  /** Where a company's old OA gives out its files. */
+  oldOAFileHost: `{companycode}kvoa-file.${PLATFORM_DOMAIN}`,
   /** A page that shows the office document whose address it gets as `src`. */
   officeViewerUrl: `https://viewer.${PLATFORM_DOMAIN}/view`,
   /** The platform's site for desktop browsers. */

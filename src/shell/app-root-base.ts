@@ -17,6 +17,7 @@ import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { registerUi, ui } from '../framework/ui/ui';
 import { Utility } from '../utility/utility';
+import { useApprovalVersion } from '../oa/approval-version';
 import { MessageService } from '../workbench/message.service';
 import { AppInitiatorService } from './app-initiator.service';
 import { BackPress } from './navigation/back-press';
@@ -51,6 +52,7 @@ export abstract class AppRootBase {
     registerUi();
     ports.navigation = NavigationTaskQueue.Instance;
     ports.messages = MessageService.Instance;
+    ports.useApprovalVersion = useApprovalVersion;
     const appInitiator = inject(AppInitiatorService);
     const setUp = () => appInitiator.initAppAfterAgreeUserAgreement();
     // The web variant's screens need nothing of the set-up, so none of them is kept waiting for it.

@@ -1,0 +1,23 @@
+import { RemoteContext } from '../core/remote-context';
+import { JsonStorage } from '../core/storage';
+import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+
+/** The old OA ("1.0") or the workflow of the document library ("2.0"). */
+export type ApprovalVersion = '1.0' | '2.0';
+
+const store = new JsonStorage('session', 'API');
+const keyOf = () => `${RemoteContext.Instance.loginMark}_oaversion`;
+
+/** The generation that the approval screens work with; the empty text until one was chosen for this user and company. */
+export const getApprovalVersion = (): ApprovalVersion | '' => (store.Get(keyOf()) as ApprovalVersion | null) ?? '';
+
+export function setApprovalVersion(version: ApprovalVersion | ''): void {
+  store.Set(keyOf(), version);
+  console.log('oa adapter api version is changed:', version);
+}
+
+/** For whoever opens the approvals from outside: they begin afresh in the given generation. */
+export function useApprovalVersion(version: ApprovalVersion): void {
+  setApprovalVersion(version);
+  PageReuseStrategy.dropKept('/oa');
+}
