@@ -1,4 +1,6 @@
+import { timeText } from './day';
 import { sharedTable } from './table';
+import { traders } from './traders';
 
 /** Somebody has looked at a shop (1) or a business card (3). */
 export interface Visit {
@@ -15,4 +17,27 @@ export interface Visit {
   CreateTime: string;
 }
 
-export const visits = sharedTable<Visit>();
+const HOUR = 3600 * 1000;
+
+/** More than two pages of visitors for the card of 林小禾 and for the first shop, one of them without a card. */
+export const visits = sharedTable<Visit>((platform) => {
+  const now = platform.now().getTime();
+  const people = traders(platform).filter((one) => one.UserUNID > 20_000);
+  const places: [Type: 1 | 3, LinkId: number][] = [
+    [3, 10001],
+    [1, 1],
+  ];
+  return places.flatMap(([Type, LinkId]) =>
+    people.map((one, index) => ({
+      Type,
+      LinkId,
+      UserUNID: one.UserUNID,
+      UserName: one.TrueName || one.NickName,
+      UserType: index === 2 ? 2 : 1,
+      TenantId: one.TenantId,
+      TenantName: '',
+      UserPhoto: index === 4 ? 'http://127.0.0.1:9/none.jpg' : '',
+      CreateTime: timeText(new Date(now - (people.length - index) * 5 * HOUR)),
+    })),
+  );
+});

@@ -39,8 +39,8 @@ export interface ErpCall {
 
 /** For the services with an API path of their own. */
 export interface ApiCall {
-  /** Query text of the URL. */
-  query?: string;
+  /** Query of the URL: ready text, or values to encode. */
+  query?: string | Record<string, string | number | boolean>;
   silent?: boolean;
 }
 
@@ -160,7 +160,8 @@ export class ApiBase {
   }
 
   private apiUrl(host: string, path: string, { query }: ApiCall): string {
-    return this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), path, query);
+    const text = typeof query === 'object' ? toQueryText(query) : query;
+    return this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), path, text);
   }
 
   /** A key of this service, whoever is logged in. */
@@ -226,6 +227,11 @@ export class ApiBase {
     return date ? DateUtil.toString(date, format) : '';
   }
 }
+
+const toQueryText = (values: Record<string, string | number | boolean>): string =>
+  Object.entries(values)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&');
 
 /** An answer that was cut off, or a web page in its place, arrives as its text. Callers then see a failed call. */
 function toRecord<T extends object>(reply: T): T {
