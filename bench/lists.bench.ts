@@ -38,7 +38,7 @@ const measure = (page: Page, clicked: string | null, awaited: string, count = 1)
   );
 
 /** The longest time between two frames while a finger moves the list. */
-async function measureScroll(page: Page): Promise<number> {
+export async function measureScroll(page: Page): Promise<number> {
   const watching = page.evaluate(async () => {
     let last = await new Promise(requestAnimationFrame);
     let longest = 0;

@@ -1,3 +1,4 @@
+import { attachments } from './attachments.bench';
 import type { Benchmark, Builds } from './bench';
 import { core } from './core.bench';
 import { evaluator } from './evaluator.bench';
@@ -5,7 +6,7 @@ import { firstScreen } from './first-screen.bench';
 import { lists } from './lists.bench';
 import { picker } from './picker.bench';
 
-const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker, lists };
+const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker, lists, attachments };
 
 /** Prints the lines of all benchmarks, or of the named ones. */
 export async function runBenchmarks({ only, ...builds }: Builds & { only: string[] }): Promise<void> {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { build } from 'esbuild';
 import { fileURLToPath } from 'node:url';
+import { faults } from '../platform/faults';
 import type { Platform } from '../platform/server';
 import { type FullBill, fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
@@ -60,11 +61,13 @@ test('an upload that fails at any step leaves no file, and works when it is trie
   const logged: string[] = [];
   page.on('console', (message) => logged.push(message.text()));
   for (const step of steps) {
-    for (const kind of ['refusal', 'status', 'broken'] as const) {
+    for (const kind of ['refusal', 'status', 'broken', 'cut'] as const) {
       // The storage answers an upload with any text.
       if (kind === 'broken' && step.path === '/storage/upload') continue;
-      platform.fail({ ...step, kind });
+      // A browser repeats a request whose connection breaks, so this one breaks for good.
+      platform.fail({ ...step, kind, times: kind === 'cut' ? 0 : 1 });
       expect(await put(page, bill, 'lost'), `${JSON.stringify(step)} ${kind}`).toBe(false);
+      faults(platform).length = 0;
       expect(await newest(page, bill)).not.toBe('lost');
     }
   }

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { chromium, type Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
 import type {} from '../src/device/device-factory';
 import { logIn } from './support/account';
@@ -165,4 +165,35 @@ test('WeChat and WeCom are known by their user agent, and WeCom asks for its rig
   const wecom = await openIn('Mozilla/5.0 (Linux; Android 13) MicroMessenger/8.0 wxwork/4.1');
   expect(wecom.type).toBe('wecom');
   await expect(wecom.page.getByText('无权使用此功能，请联系管理人员')).toBeVisible();
+});
+
+test('a file that comes late is opened from a tap of its own', async ({ baseURL }) => {
+  // The test tool switches off what keeps pages from opening windows by themselves.
+  const browser = await chromium.launch({
+    ...test.info().project.use.launchOptions,
+    ignoreDefaultArgs: ['--disable-popup-blocking'],
+  });
+  const context = await browser.newContext({ baseURL });
+  const page = await context.newPage();
+  await openClient(page, '/h5/');
+  const shown: number[] = [];
+  await page.exposeFunction('noteProgress', (percent: number) => shown.push(percent));
+  const isAsked = new Promise((resolve) => void page.exposeFunction('noteOpened', resolve));
+  // Each question of the test counts as a tap, so the page itself waits until that is over.
+  await page.evaluate(() => {
+    const { noteProgress, noteOpened } = window as unknown as Record<string, (percent?: number) => void>;
+    const waiting = setInterval(() => {
+      if (navigator.userActivation.isActive) return;
+      clearInterval(waiting);
+      window.CSWL_DEVICEINSTANCE!.openFile('/platform/news', 'a.txt', null, noteProgress);
+      noteOpened();
+    }, 200);
+  });
+  await isAsked;
+  expect(shown).toEqual([]);
+  const opened = context.waitForEvent('page');
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click();
+  expect((await opened).url()).toContain('/platform/news');
+  await expect.poll(() => shown).toEqual([100]);
+  await browser.close();
 });

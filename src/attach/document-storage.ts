@@ -46,7 +46,7 @@ export class DocumentStorage extends ApiBase {
   private async ask(operation: string, token: StorageToken, more: object = {}): Promise<StorageAccess[]> {
     const url = `${this.protocol}//${SystemConfig.storageServiceHost}/client/${operation}`;
     const fields = { tk: token.Token, sg: token.Sign, ts: token.TimeStamp, ...more };
-    const reply: unknown = await this.Remote.jsonPost(url, fields);
+    const reply: unknown = await this.Remote.jsonPost(url, fields, false, true);
     return Array.isArray(reply) ? reply : [];
   }
 }

@@ -62,7 +62,10 @@ interface FolderList {
   List?: AttachFile[];
 }
 
-/** The files of bills on any ERP host. Which host, acts and namespace a bill has, `bill-files.ts` says. */
+/**
+ * The files of bills on any ERP host. Which host, acts and namespace a bill has, `bill-files.ts` says. The steps of an
+ * upload or a download are silent: whoever takes them says what has failed.
+ */
 export class FileService extends ApiBase {
   static readonly Instance = new FileService();
   private readonly storage = DocumentStorage.Instance;
@@ -196,7 +199,10 @@ export class FileService extends ApiBase {
       IdList: idList,
       ...receiver(request),
     };
-    const reply = await this.callErp<(StorageToken & { Token?: StorageToken }) | null>(act, record, { host });
+    const reply = await this.callErp<(StorageToken & { Token?: StorageToken }) | null>(act, record, {
+      host,
+      silent: true,
+    });
     if (!isSuccess(reply)) return null;
     return (reply.data?.Sign ? reply.data : reply.data?.Token) ?? null;
   }
@@ -214,7 +220,7 @@ export class FileService extends ApiBase {
       Gis: gis || undefined,
       ...receiver(request),
     };
-    const reply = await this.callErp<{ Token?: StorageToken } | null>(act, record, { host });
+    const reply = await this.callErp<{ Token?: StorageToken } | null>(act, record, { host, silent: true });
     const token = isSuccess(reply) && reply.data?.Token;
     return token && token.Sign && token.TimeStamp ? token : null;
   }
@@ -259,7 +265,7 @@ export class FileService extends ApiBase {
       isShare: isShare || undefined,
       ...receiver(request),
     };
-    return this.callErp('Base.ExchangeDocument.Forward', record, { host });
+    return this.callErp('Base.ExchangeDocument.Forward', record, { host, silent: true });
   }
 
   deleteFile(

@@ -1,5 +1,6 @@
 import {
   booleanAttribute,
+  ChangeDetectionStrategy,
   Component,
   computed,
   DestroyRef,
@@ -77,6 +78,7 @@ const UNKNOWN_TYPE = '未知类型';
  * carries a callback for the answer.
  */
 @Component({
+  changeDetection: ChangeDetectionStrategy.OnPush,
   selector: 'app-attachmanager-all',
   imports: [
     AttachPictureComponent,
@@ -309,13 +311,10 @@ export class AttachManagerAllComponent {
     if (preset) return this.pickPictures(preset);
     if (this.types().length === 0) return ui.toast('未能获取单据类型，请下拉刷新后再试');
     const picker = this.makePicker((row) => this.pickPictures(String(row.value)));
-    const rows = this.types().map(({ value, text, pinyin = '' }, index) => ({
-      value,
-      text: text.trim(),
-      filter: pinyin + text.trim(),
-      checked: index === 0,
-    }));
-    picker.setItemData(rows);
+    // None is chosen yet: a tap on a chosen row would do nothing.
+    picker.setItemData(
+      this.types().map(({ value, text, pinyin = '' }) => ({ value, text: text.trim(), filter: pinyin + text.trim() })),
+    );
     picker.show();
   }
 

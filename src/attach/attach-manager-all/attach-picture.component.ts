@@ -1,4 +1,14 @@
-import { afterNextRender, Component, DestroyRef, ElementRef, inject, input, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import type { ShownFile } from './shown-file';
 
 /** So far below the screen a picture is fetched. */
@@ -6,6 +16,7 @@ const NEAR = '600px';
 
 /** A picture in a place of fixed size. It is asked for when the place comes near the screen, so that nothing jumps. */
 @Component({
+  changeDetection: ChangeDetectionStrategy.OnPush,
   selector: 'app-attach-picture',
   template: `
     @if (path() && !isBroken()) {

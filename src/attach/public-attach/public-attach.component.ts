@@ -1,4 +1,4 @@
-import { afterNextRender, Component, signal, viewChild } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
 import type { BillType } from '../../core/enumerations';
 import type { EnumListItem } from '../../core/query-envelope';
 import { DetailPageBase } from '../../framework/detail-page-base';
@@ -17,6 +17,7 @@ import { getBillFiles } from '../bill-files';
 
 /** The files of the bill that the address names, whatever its kind. */
 @Component({
+  changeDetection: ChangeDetectionStrategy.OnPush,
   selector: 'app-public-attach',
   imports: [AttachManagerAllComponent],
   template: `
@@ -75,7 +76,10 @@ export class PublicAttachComponent extends DetailPageBase {
     if (!isStored) return callback(false, '上传附件发生错误');
     showStep('保存附件');
     const isFiled =
-      !(access.FileId > 0) || (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType));
+      !(access.FileId > 0) ||
+      (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||
+      // When only the answer was lost, the file is there, and would be sent a second time.
+      (await source.getListDataSource())?.files.some(({ Id }) => Id === access.FileId);
     if (isFiled) callback(true, access.FileId);
     else callback(false, '保存附件发生错误');
   }
