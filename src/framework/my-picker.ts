@@ -96,9 +96,10 @@ export class MyPicker {
   setItemData(items?: readonly PickerItem[] | null, forceRender = false, useCheckedAsValue = false): void {
     if (items) {
       this.hasList = true;
+      // All members from the start: one that comes later would cost a list of thousands more than all the rest.
       this.itemsDataSource = items.map((item, index) => ({
         ...item,
-        filter: toText(item.filter).trim().toLowerCase(),
+        checked: item.checked === true,
         _index: index,
         _isdeleted: false,
         _outerfiltershow: true,
@@ -159,7 +160,6 @@ export class MyPicker {
     const item = this.findForChange(index);
     if (!item) return false;
     Object.assign(item, changes);
-    item.filter = toText(item.filter).trim().toLowerCase();
     this.view?.change(this.validItems());
     return true;
   }
@@ -229,8 +229,9 @@ export class MyPicker {
     const most = this.options.isSingleSelect ? 1 : values.length;
     for (const item of this.itemsDataSource) {
       const isValid = !item._isdeleted && item._outerfiltershow;
-      item.checked = isValid && found.length < most && wanted.has(toText(item.value));
-      if (item.checked) found.push(item);
+      const isChecked = isValid && found.length < most && wanted.has(toText(item.value));
+      if (item.checked !== isChecked) item.checked = isChecked;
+      if (isChecked) found.push(item);
     }
     this.view?.refresh();
     return found;
@@ -238,17 +239,23 @@ export class MyPicker {
 
   /** After a change of the list: keeps the choice, or takes the only item or the all item. */
   private selectDefault(trigger: boolean): void {
-    const items = this.validItems();
-    const others = items.filter((item) => !item.isAll);
     const wanted = this.values ?? [];
-    const known = new Set(items.map((item) => toText(item.value)));
-    const foundCount = wanted.filter((value) => known.has(value)).length;
+    const missing = new Set(wanted);
+    const others: Entry[] = [];
+    let hasAllItem = false;
+    for (const item of this.itemsDataSource) {
+      if (item._isdeleted || !item._outerfiltershow) continue;
+      if (missing.size > 0) missing.delete(toText(item.value));
+      if (item.isAll) hasAllItem = true;
+      else if (others.length < 2) others.push(item);
+    }
+    const foundCount = wanted.filter((value) => !missing.has(value)).length;
     const { isSingleSelect, isSelectedWhenSingleItem } = this.options;
     if (foundCount > 0) {
       this.setValue(wanted, (trigger && foundCount < wanted.length) || this.isReportDue, true);
     } else if (others.length === 1 && isSelectedWhenSingleItem && isSingleSelect) {
       this.setValue(others[0].value, trigger, true);
-    } else if (items.length > others.length) {
+    } else if (hasAllItem) {
       this.setValue(null, trigger, true);
     }
   }

@@ -65,6 +65,8 @@ export class PickerView {
   private readonly box: HTMLElement;
   /** None until the list is there. */
   private items: Entry[] | null = null;
+  /** What the search looks through, made when it is first used. */
+  private searchTexts: string[] | null = null;
   /** Those that the search leaves; the ones from `first` up to `end` are drawn. */
   private found: Entry[] = [];
   private first = 0;
@@ -117,6 +119,7 @@ export class PickerView {
 
   setItems(items: Entry[]): void {
     this.items = items;
+    this.searchTexts = null;
     this.box.classList.toggle('long', items.length > LONGEST_SHORT_LIST);
     if (this.element.isConnected) this.find();
   }
@@ -126,6 +129,7 @@ export class PickerView {
     const { scrollTop } = this.list;
     const { first, end } = this;
     this.items = items;
+    this.searchTexts = null;
     this.filter();
     this.draw(first, end);
     this.list.scrollTop = scrollTop;
@@ -186,7 +190,12 @@ export class PickerView {
     clearTimeout(this.searchTimer);
     const wanted = this.search.value.trim().toLowerCase();
     const items = this.items ?? [];
-    this.found = wanted ? items.filter((item) => item.filter?.includes(wanted)) : items;
+    if (!wanted) {
+      this.found = items;
+      return;
+    }
+    const texts = (this.searchTexts ??= items.map((item) => toText(item.filter).toLowerCase()));
+    this.found = items.filter((_item, index) => texts[index].includes(wanted));
   }
 
   private draw(first: number, end: number): void {
