@@ -29,6 +29,7 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-user-changepwdbyold': 'changepwdbyold',
     'app-user-changepwdbymobiles': 'changepwdbymobile/13800000001',
     'app-page-developing': 'dev',
+    'app-approve': 'home/approve',
     'app-purchase-bill': 'purchase-bill',
     'app-purchase-bill-detail': (platform) => `purchase-bill/detail/${purchase(platform)}`,
     'app-purchase-bill-detail-tempcar': (platform) => `purchase-bill/tempcar/${purchase(platform)}`,

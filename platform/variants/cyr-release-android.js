@@ -25,5 +25,12 @@
     dowloadAppPath4WX: platform + '/',
     pcSiteUrl: platform + '/',
     environment: 'dev',
+    certificationAccount: { name: '样例平台有限公司', bank: '样例银行北岭支行', number: '0000 0000 0000 0001' },
+    certificationOffices: [
+      { contact: '赵小东', mobile: '15400009001', address: '杭州市样例路1号' },
+      { contact: '钱小南', mobile: '15400009002', address: '广州市样例路2号' },
+      { contact: '孙小西', mobile: '15400009003', address: '成都市样例路3号' },
+      { contact: '李小北', mobile: '15400009004', address: '西安市样例路4号' },
+    ],
   });
 })();

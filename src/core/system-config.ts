@@ -87,6 +87,10 @@ const DEFAULTS = {
   isShowInvite: true,
   versionTip: null as string | null,
   isShowEnterpriseAuthMode: true,
+  /** Where companies transfer the small sum that certifies them. */
+  certificationAccount: { name: '', bank: '', number: '' },
+  /** Whom they ask: one office for each region, in the order of the notice. */
+  certificationOffices: [] as { contact: string; mobile: string; address: string }[],
   /** The freight service that keeps the dispatch bills of all companies. */
   consignorDispatchHost: '',
   /** The start-up may replace it from the configuration of the phone's maker. */

@@ -147,7 +147,8 @@ const SCREENS = {
   // workbench
   'app-msg-category': '消息',
   'app-msg-list': '消息列表',
-  'app-approve': '认证',
+  'app-approve': () =>
+    import('../../framework/approve-notice/approve-notice.component').then((m) => m.ApproveNoticeComponent),
   'app-stock': '进销存',
   'app-my': '我的',
   'app-about': '关于',

@@ -9,6 +9,9 @@ var Deployment = {
   viewerHost: 'viewer.' + platformDomain,
   servicePhone: '400-000-0000',
   appRecordNo: '',
+  // The platform's account for the certification of companies, and for 华东, 华南, 西南, 西北 one { contact, mobile, address }.
+  certificationAccount: { name: '', bank: '', number: '' },
+  certificationOffices: [],
 };
 
 var isUseHttps = /^(app)?https:$/.test(location.protocol);
@@ -47,6 +50,8 @@ var CompanyAppConfig = (function () {
     servicePhone: Deployment.servicePhone,
     servicePhoneName: Deployment.servicePhone,
     appRecordNo: Deployment.appRecordNo,
+    certificationAccount: Deployment.certificationAccount,
+    certificationOffices: Deployment.certificationOffices,
     versionTip: null,
 
     hdSupport: true,
