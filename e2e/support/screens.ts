@@ -1,8 +1,12 @@
 import { BillType } from '../../src/core/enumerations';
 import type { Platform } from '../../platform/server';
+import { exchangedBills } from '../../platform/world/exchange-bills';
 import { purchaseBills } from '../../platform/world/purchase-bills';
 import { salesBills } from '../../platform/world/sales-bills';
 import { booksOf } from '../../platform/world/table';
+
+const exchanged = (platform: Platform, ...role: ['sales' | 'purchase', 'From' | 'To']) =>
+  exchangedBills(booksOf(platform, 1001), ...role).at(-1)!.Id;
 
 type Address = string | ((platform: Platform) => string);
 
@@ -41,6 +45,10 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-trade-gather-purchase': 'trade/gather_purchase/0',
     'app-trade-sell-purchase': 'trade/sell_purchase/3',
     'app-trade-sell-sales': 'trade/sell_sales/6',
+    'app-trade-gather-detail-sales': (platform) => `trade-gather/sales/${exchanged(platform, 'sales', 'To')}`,
+    'app-trade-gather-detail-purchase': (platform) => `trade-gather/purchase/${exchanged(platform, 'purchase', 'To')}`,
+    'app-trade-sell-detail-purchase': (platform) => `trade-sell/purchase/${exchanged(platform, 'purchase', 'From')}`,
+    'app-trade-sell-detail-sales': (platform) => `trade-sell/sales/${exchanged(platform, 'sales', 'From')}`,
     'app-public-attach': (platform) => `attach/${BillType.PurchaseBill}/${purchase(platform)}`,
     'app-public-tracelist': (platform) => `tracelist/${BillType.PurchaseBill}/${purchase(platform)}/null`,
     'app-public-showcartrace': `tracedetail/${BillType.PurchaseBill}/苏A·00001/2026-03-17 08:00/2026-03-17 16:00`,

@@ -95,8 +95,6 @@ export function exchangedBills(books: Books, kind: ExchangeBill['Kind'], side: '
   return exchangeBills(books.platform).filter((bill) => bill.Kind === kind && isMine(bill));
 }
 
-const phoneOf = (user: number): string => `1540000${String(user).slice(-4)}`;
-
 /**
  * The bills that a company has sent (`From`) or received (`To`), one row per item. All four views have the same columns:
  * which of them a list asks for depends on its side.

@@ -1,7 +1,6 @@
 import { computed, DestroyRef, inject, type Signal } from '@angular/core';
 import type { AppService } from '../core/app.service';
 import { BillType } from '../core/enumerations';
-import { SystemConfig } from '../core/system-config';
 import type { FoldButton } from '../framework/fold-buttons/fold-buttons.component';
 import type { RecordLoader } from '../framework/record-loader';
 import { AttachDataSource } from './attach-data-source';
@@ -101,7 +100,7 @@ export class BillCompanions<Bill extends object = object> {
 
   /** Opens the bill's files, with a code those of one type: "1" for the signed receipts behind 更多>>. */
   openFiles(source = ''): void {
-    this.openInApp(() => {
+    this.page.appService.doInApp(() => {
       this.page.appService.setTempShareData(source, SHOWN_FILE_TYPE);
       this.page.openPage('/attach', this.type, this.billId);
     });
@@ -109,22 +108,16 @@ export class BillCompanions<Bill extends object = object> {
 
   openLorries(): void {
     const ids = this.getLorryIds().map((id) => id || '');
-    this.openInApp(() => this.page.openPage('/tracelist', this.type, ...ids));
+    this.page.appService.doInApp(() => this.page.openPage('/tracelist', this.type, ...ids));
   }
 
   /** The track of one lorry of a row. */
   openLorry(row: CarTraceRow, vehicleNo: string, position: number): void {
-    this.openInApp(() => {
+    this.page.appService.doInApp(() => {
       const info = new CarTraceDataProvider().getTraceInfo(row, vehicleNo, position);
       this.page.appService.setTempShareData(info);
       this.page.openPage('/tracedetail', this.type, info.VehicleNo, info.BeginTime, info.EndTime);
     });
-  }
-
-  /** The web variant has none of these screens. */
-  private openInApp(open: () => void): void {
-    if (SystemConfig.publishEnv !== 'h5') return open();
-    this.page.appService.isH5HintMessage(SystemConfig.downloadUrl + encodeURIComponent(location.href));
   }
 }
 

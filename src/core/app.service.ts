@@ -234,6 +234,12 @@ export class AppService extends TempShare {
     return Utility.compleURL(`${page}?tk=${encodeURIComponent(login.UserCode)}&jump=${jump}`, true);
   }
 
+  /** Does what only the app can do. The web variant offers the app instead. */
+  doInApp(act: () => void): void {
+    if (SystemConfig.publishEnv !== 'h5') return act();
+    this.isH5HintMessage(SystemConfig.downloadUrl + encodeURIComponent(location.href));
+  }
+
   /** The web variant's answer to a feature that only the app has. */
   isH5HintMessage(downloadUrl: string): void {
     ports.ui?.modal({

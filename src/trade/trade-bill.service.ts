@@ -14,6 +14,7 @@ import {
 } from '../core/query-envelope';
 import { type ApiReply, type ErpReply, isSuccess } from '../core/response';
 import { StringUtil } from '../utility/string-util';
+import { type PrintRecord, readPrintPage } from './print-frame';
 
 /** What has happened with a bill; what is false it still waits for. */
 export interface TradeBillFlags {
@@ -264,6 +265,20 @@ export interface PaymentVoucherContent {
   OpposingBankAccount: string;
   AuditDate: string;
   Amount: number;
+}
+
+export interface ContractTemplate {
+  PageName: string;
+  Memo: string | null;
+  /** The path of the page that prints a bill with it. */
+  PageUrl: string;
+  IsDefault: boolean;
+}
+
+export interface ReceiveGoodsVerifyInfo {
+  IsNeedVCode: boolean;
+  /** To which the code is sent. */
+  Phone: string;
 }
 
 export interface VehicleNumberItem {
@@ -683,6 +698,69 @@ export class TradeBillService extends ApiBase {
       readonly: false,
       recompile: false,
     });
+  }
+
+  // ---- contracts
+
+  getSignPrintTemplate(): Promise<QueryReply<ContractTemplate>> {
+    return this.getPrintTemplates('Steel.ExchangePurchaseBill');
+  }
+
+  getReceiveSlesSignPrintTemplate(): Promise<QueryReply<ContractTemplate>> {
+    return this.getPrintTemplates('Steel.ExchangeSellBill');
+  }
+
+  /** The default ones first. */
+  private getPrintTemplates(type: string): Promise<QueryReply<ContractTemplate>> {
+    return this.query<ContractTemplate>('Base.PrintTemplate.Query', {
+      BusObjs: [{ BusObjName: 'VBillContractTemplate' }],
+      Props: [{ LExp: '*' }],
+      Wheres: { SubSqlWhere: [{ LExp: 'Type', RExp: '@Type', ItemType: 'Param' }] },
+      Params: [{ LExp: '@Type', RExp: type }],
+      Orders: [
+        { PropName: 'IsDefault', OrderType: 'DESC' },
+        { PropName: 'PageName', OrderType: 'ASC' },
+      ],
+      pidx: 1,
+      psize: 20,
+    });
+  }
+
+  /** The bill as a template's page prints it; none when the page doesn't answer within a minute. */
+  getPrintContent(id: number | string, pageUrl: string): Promise<PrintRecord | null> {
+    return readPrintPage(this.UrlCreator.getUrl(this.getKVRPHost(), pageUrl, `id=${id}&getprint=y`));
+  }
+
+  /** Stores what was printed as a contract of the bill: of a received purchase bill (3) or sales bill (4). */
+  createSignPrint(id: number, print: PrintRecord, FileName: string, PrintType: 3 | 4): Promise<ErpReply> {
+    return this.callErp('Print.Document.UploadPrint', {
+      ...print,
+      html: StringUtil.htmlEncode(print.html),
+      PrintType,
+      IsContract: true,
+      BillId: id,
+      Documents: [{ FileName }],
+    });
+  }
+
+  // ---- receipt of goods
+
+  getKVRPHost(): string {
+    return this.UrlCreator.GetRemoteHost('kvrp');
+  }
+
+  getReceiveGoodsVerifyInfo(): Promise<ErpReply<ReceiveGoodsVerifyInfo>> {
+    return this.callErp('ReceiveGoods.SendVCode', { Method: 'getverifyinfo' });
+  }
+
+  /** The text tells in the SMS which goods are meant. */
+  sendReceiveGoodsVCode(SMSAdditionalInfo: string): Promise<ErpReply<{ ENVCode?: string }>> {
+    return this.callErp('ReceiveGoods.SendVCode', { Method: 'sendvcode', SMSAdditionalInfo });
+  }
+
+  /** "ok" for the right code. */
+  receiveGoodsVerifyVCode(ENVCode: string, VCode: string): Promise<ErpReply<string>> {
+    return this.callErp('ReceiveGoods.SendVCode', { Method: 'verify', ENVCode, VCode });
   }
 
   // ---- what a bill is told

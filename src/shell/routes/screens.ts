@@ -67,10 +67,20 @@ const SCREENS = {
     import('../../trade/trade-list/trade-list.components').then((m) => m.TradeSellPurchaseComponent),
   'app-trade-sell-sales': () =>
     import('../../trade/trade-list/trade-list.components').then((m) => m.TradeSellSalesComponent),
-  'app-trade-gather-detail-purchase': '采购单详情',
-  'app-trade-gather-detail-sales': '销售单详情',
-  'app-trade-sell-detail-purchase': '采购单详情',
-  'app-trade-sell-detail-sales': '销售单详情',
+  'app-trade-gather-detail-purchase': () =>
+    import('../../trade/trade-detail/trade-gather-detail-purchase.component').then(
+      (m) => m.TradeGatherDetailPurchaseComponent,
+    ),
+  'app-trade-gather-detail-sales': () =>
+    import('../../trade/trade-detail/trade-gather-detail-sales.component').then(
+      (m) => m.TradeGatherDetailSalesComponent,
+    ),
+  'app-trade-sell-detail-purchase': () =>
+    import('../../trade/trade-detail/trade-sell-detail-purchase.component').then(
+      (m) => m.TradeSellDetailPurchaseComponent,
+    ),
+  'app-trade-sell-detail-sales': () =>
+    import('../../trade/trade-detail/trade-sell-detail-sales.component').then((m) => m.TradeSellDetailSalesComponent),
   // market
   'app-trade-shopv2': '交易',
   'app-trade-shopv2-shop': '商铺',

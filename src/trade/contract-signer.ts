@@ -1,0 +1,95 @@
+import type { QueryReply } from '../core/query-envelope';
+import { isLostReply, isSuccess } from '../core/response';
+import { LOST } from '../framework/form-page';
+import { MyPicker, type PickerItem } from '../framework/my-picker';
+import { ProgressBar } from '../framework/progress-bar';
+import { UNREADABLE } from '../framework/record-loader';
+import { ui } from '../framework/ui/ui';
+import { DateUtil } from '../utility/date-util';
+import { StringUtil } from '../utility/string-util';
+import { type ContractTemplate, TradeBillService } from './trade-bill.service';
+
+interface SignedBill {
+  id: number;
+  /** See `createSignPrint`. */
+  printType: 3 | 4;
+  getTemplates: () => Promise<QueryReply<ContractTemplate>>;
+  /** Who signs with whom: the beginning of the file's name. */
+  getParties: () => string;
+  /** The contract is stored, or may be. */
+  onMade: () => void;
+}
+
+const SIGNING_TIME = 60_000;
+const { htmlEncode } = StringUtil;
+
+const toItem = ({ PageUrl, PageName, Memo }: ContractTemplate, index: number): PickerItem => ({
+  value: PageUrl,
+  filter: PageName,
+  text: PageName,
+  html: `<div class="signtemplateitem">${htmlEncode(PageName)}<div class="quiet">${htmlEncode(Memo?.trim() || PageName)}</div></div>`,
+  checked: index === 0,
+});
+
+/** Makes a contract of a bill: the user picks a print template, and what it prints is stored with the bill. */
+export class ContractSigner {
+  private picker: MyPicker | null = null;
+  private isUnderWay = false;
+
+  constructor(private readonly bill: SignedBill) {}
+
+  open(): void {
+    if (this.isUnderWay) return;
+    this.picker ??= new MyPicker({
+      title: '请选择合同模板',
+      onConfirm: ([template]) => void this.sign(template?.value),
+    });
+    this.picker.show();
+    if (this.picker.itemData.length === 0) void this.refresh();
+  }
+
+  /** Keeps the list of templates as new as the bill. */
+  async refresh(): Promise<void> {
+    const { picker } = this;
+    if (!picker) return;
+    const reply = await this.bill.getTemplates();
+    if (isSuccess(reply)) {
+      picker.setItemData(reply.data.rows.map(toItem));
+    } else if (picker.itemData.length === 0) {
+      picker.close();
+      ui.alert(reply.message || UNREADABLE);
+    }
+  }
+
+  destroy(): void {
+    this.picker?.destroy();
+  }
+
+  private async sign(pageUrl: PickerItem['value'] | undefined): Promise<void> {
+    if (this.isUnderWay) return;
+    if (!pageUrl) return ui.alert('必须选择一个合同模板');
+    this.isUnderWay = true;
+    ProgressBar.show({ title: '开始生成合同', timeout: SIGNING_TIME });
+    const failure = await this.makeContract(String(pageUrl));
+    ProgressBar.hide();
+    this.isUnderWay = false;
+    if (failure) ui.alert(failure);
+    else ui.toast('生成合同成功，正在加载..');
+  }
+
+  /** The empty text when the contract is stored. */
+  private async makeContract(pageUrl: string): Promise<string> {
+    const { id, printType, getParties, onMade } = this.bill;
+    const service = TradeBillService.Instance;
+    ProgressBar.process(10, '开始获取合同内容');
+    const print = await service.getPrintContent(id, pageUrl);
+    if (!print?.html) return '获取合同内容失败';
+    ProgressBar.process(40, '开始生成合同');
+    const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;
+    const reply = await service.createSignPrint(id, print, fileName, printType);
+    const isLost = isLostReply(reply);
+    if (!isLost && !(isSuccess(reply) && reply.data)) return '生成合同失败';
+    onMade();
+    return isLost ? LOST : '';
+  }
+}

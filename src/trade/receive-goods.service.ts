@@ -1,0 +1,99 @@
+import { UserAccess } from '../account/user-access';
+import { CommonList } from '../core/common-list';
+import { GlobalPrompt } from '../core/global-prompt';
+import { ports } from '../core/ports';
+import { type ErpReply, isLostReply, isSuccess } from '../core/response';
+import { ui } from '../framework/ui/ui';
+import { DateUtil } from '../utility/date-util';
+import { Utility } from '../utility/utility';
+import { type ReceivedSalesHeader, TradeBillService } from './trade-bill.service';
+
+const LONGEST_WAIT = 6000;
+
+/** Confirms that the goods of a received sales bill have come: by a code where the ERP wants one, then on its own page. */
+export class ReceiveGoodsService {
+  static readonly Instance = new ReceiveGoodsService();
+
+  /** True: the page may open. False: the user has heard why not, or doesn't want to. A text is still to be told. */
+  async verify(bill: ReceivedSalesHeader, isConfirmNeeded: boolean): Promise<boolean | string> {
+    const request = TradeBillService.Instance.getReceiveGoodsVerifyInfo();
+    const info = await this.tryPostData('获取收料验证信息', request);
+    if (!info) return false;
+    if (info.IsNeedVCode !== true) return !isConfirmNeeded || Utility.confirm('您确定要进行【收料】吗?');
+    const isWanted = await Utility.confirm('【收料】需要进行身份验证，是否现在获取验证码？');
+    return isWanted && this.sendVCode(bill, info.Phone);
+  }
+
+  /** The ERP's own page makes the receipt. The client sees it when it next reads the bill. */
+  async createReceiveGoodBill({ Id, TenantName }: { Id: number; TenantName: string }): Promise<void> {
+    const { businessOptions } = await CommonList.Instance.getKVRPSystemConfig();
+    const record = {
+      Auth: UserAccess.Instance.getLocalUserToken(),
+      Id,
+      TenantName,
+      ReceiveGoodsPrintUrl: businessOptions['ReceiveGoodsPrintUrl'] || null,
+    };
+    const query = encodeURIComponent(JSON.stringify(record));
+    const page = `${TradeBillService.Instance.getKVRPHost()}/Public/CreateReceiveGoodsBillProxyV2.html`;
+    ports.device()?.openInNewBrowser(`${page}?${query}`, '_blank');
+  }
+
+  /** What the reply holds; none after a failure, of which the user is told. */
+  private async tryPostData<T>(title: string, request: Promise<ErpReply<T>>): Promise<T | null> {
+    ui.showIndicator(LONGEST_WAIT);
+    const reply = await request;
+    ui.hideIndicator();
+    if (isSuccess(reply)) return reply.data;
+    const message = reply.message || `${title},发生未知错误`;
+    if (!GlobalPrompt.Instance.getIsShowing(message)) ui.alert(message);
+    return null;
+  }
+
+  private async sendVCode(bill: ReceivedSalesHeader, phone: string): Promise<boolean | string> {
+    const request = TradeBillService.Instance.sendReceiveGoodsVCode(describe(bill));
+    const sent = await this.tryPostData('发送验证码', request);
+    if (!sent) return false;
+    return sent.ENVCode ? this.verifyVCode(phone, sent.ENVCode) : '发送验证码发生错误';
+  }
+
+  /** Until the code is right or the user gives up. One SMS serves all his tries. */
+  private async verifyVCode(phone: string, sentCode: string): Promise<boolean> {
+    for (;;) {
+      const code = await this.fillVCode(phone);
+      if (code === null) return false;
+      ui.showIndicator(LONGEST_WAIT);
+      const reply = await TradeBillService.Instance.receiveGoodsVerifyVCode(sentCode, code);
+      ui.hideIndicator();
+      if (isSuccess(reply) && reply.data === 'ok') return true;
+      // A code that nobody has judged isn't wrong.
+      await tell((isLostReply(reply) && reply.message) || '验证码填写错误');
+    }
+  }
+
+  private async fillVCode(phone: string): Promise<string | null> {
+    const text = `已向手机号【${phone}】发送验证码，请注意查收。`;
+    let code = await ask(text, '请输入验证码');
+    while (code?.trim() === '') code = await ask(text, '必须填写验证码');
+    return code?.trim() ?? null;
+  }
+}
+
+const tell = (text: string): Promise<void> => new Promise((resolve) => ui.alert(text, resolve));
+
+const ask = (text: string, title: string): Promise<string | null> =>
+  new Promise((resolve) => ui.prompt(text, title, resolve, () => resolve(null)));
+
+/** Which goods have come, for the one who reads the SMS. Weighed figures go before the ordered ones. */
+export function describe(bill: ReceivedSalesHeader): string {
+  const pieces = bill.DFSumAuditUnitNumber || bill.DFSumUnitNumber;
+  const tons = bill.DFSumAuditQuantity || bill.DFSumQuantity;
+  const parts = [
+    bill.DFBillNumber && `：${bill.DFBillNumber}`,
+    bill.TenantName,
+    bill.ProjectName,
+    pieces && `${pieces}件`,
+    tons && `${tons}吨`,
+    bill.ReceiptDate && `${DateUtil.toString(bill.ReceiptDate, 'YYYY-MM-DD', 'auto')}签收`,
+  ];
+  return `接收销售单${parts.filter(Boolean).join(',')}`;
+}

@@ -1,0 +1,109 @@
+import { computed, Directive, linkedSignal } from '@angular/core';
+import { UserService } from '../../account/user.service';
+import type { BillCompanions } from '../../attach/bill-companions';
+import type { BillType } from '../../core/enumerations';
+import type { QueryReply } from '../../core/query-envelope';
+import { type ErpReply, isLostReply, isSuccess } from '../../core/response';
+import { SystemConfig } from '../../core/system-config';
+import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
+import { LOST } from '../../framework/form-page';
+import { type RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
+import { RecordPage } from '../../framework/record-page';
+import { ui } from '../../framework/ui/ui';
+import type { TradeListCode } from '../trade-list/trade-lists';
+import { type Fact, type OwnBill, toTradeBill, type TradeBill, type TradeItem } from './trade-bill';
+
+/** What the headers of all exchanged bills have. */
+export interface TradeHeader {
+  ExchangeInvoiceNumber: string;
+  IsPurchaseAudit: boolean;
+}
+
+/**
+ * The detail of a bill that was exchanged with a partner. The four kinds say where they read their header and items, how
+ * they name the parties, and what can be done; `app-trade-bill` shows them.
+ */
+@Directive()
+export abstract class TradeDetailPage<
+  Header extends TradeHeader,
+  Item extends TradeItem = TradeItem,
+> extends RecordPage<TradeBill<Header>> {
+  /** The list from which the bill comes, and to which back leads in the web variant. */
+  protected abstract readonly listCode: TradeListCode;
+  abstract readonly companions: BillCompanions<TradeBill<Header>>;
+  /** Where the company's own bills behind this one, or made from it, are shown. */
+  abstract readonly ownBillPath: string;
+
+  readonly facts = computed(() => {
+    const bill = this.record();
+    return bill ? this.toFacts(bill.header).filter(([, value]) => value) : [];
+  });
+  /** As saved last, also before the bill is read anew. */
+  readonly invoiceNumber = linkedSignal(() => this.record()?.header.ExchangeInvoiceNumber ?? '');
+  private isInvoiceUnderWay = false;
+
+  protected abstract getTopInfo(): Promise<QueryReply<Header>>;
+  protected abstract getDetailData(): Promise<QueryReply<Item>>;
+  protected abstract toFacts(header: Header): readonly Fact[];
+  abstract toHead(header: Header): { number: string; date: string; auditDate?: string; ownBillId?: number };
+
+  /** The own bill that an item of a received bill has become. */
+  protected findOwnBill?(item: Item): OwnBill;
+
+  protected override async loadRecord(): Promise<TradeBill<Header>> {
+    const [header, items] = await Promise.all([this.getTopInfo(), this.getDetailData()]);
+    return toTradeBill(rowOf(header), rowsOf(items), this.findOwnBill);
+  }
+
+  override onGoBack(manual = true): boolean {
+    if (SystemConfig.publishEnv !== 'h5' || !manual || this.isLeft) return super.onGoBack(manual);
+    UserService.Instance.setH5UserTransactionBillType(this.listCode);
+    this.navigateByUrl(`/home/transaction/(${this.listCode}:${this.listCode})`);
+    return true;
+  }
+
+  openOwnBill(id: number): void {
+    this.appService.doInApp(() => this.openPage(this.ownBillPath, id));
+  }
+
+  /** A sent bill without the number of the bill behind it can't be asked to do anything. */
+  protected ofNumberedBill(buttons: readonly FoldButton[]): readonly FoldButton[] {
+    const isNumbered = () =>
+      typeof (this.record()?.header as { BillNumberValue?: unknown }).BillNumberValue !== 'string';
+    return buttons.map((one) => ({ ...one, isShown: () => isNumbered() && (one.isShown?.() ?? true) }));
+  }
+
+  /** The car report reads the items from the shared record, and announces when it has saved their numbers. */
+  protected onReportCarNo(type: BillType): void {
+    this.appService.doInApp(() => {
+      const items = this.record()!.items.map((item) => ({ ...item, OirDFShuliang: item.DFShuliang }));
+      this.appService.setTempShareData(items);
+      this.openPage('/reportcarnov2', type, this.id);
+    });
+  }
+
+  /** A name that comes after the bill keeps its row until it is known that there is none. */
+  protected nameOf(person: RecordLoader<string>): string | null {
+    return person.record() ?? (person.failure() ? null : '..');
+  }
+
+  protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>, onSaved: (number: string) => void): void {
+    this.appService.doInApp(() =>
+      ui.prompt('请填写发票号码', '', async (number) => {
+        if (this.isInvoiceUnderWay) return;
+        this.isInvoiceUnderWay = true;
+        const reply = await save(number);
+        this.isInvoiceUnderWay = false;
+        if (isSuccess(reply)) {
+          ui.toast('保存发票号成功');
+          onSaved(number);
+        } else if (isLostReply(reply)) {
+          ui.alert(LOST);
+          void this.reload();
+        } else {
+          ui.alert('保存失败');
+        }
+      }),
+    );
+  }
+}
