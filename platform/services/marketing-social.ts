@@ -5,6 +5,7 @@ import { profileOf } from '../world/company-profiles';
 import { timeText } from '../world/day';
 import { follows } from '../world/follows';
 import { nextId } from '../world/table';
+import { companyTrades, personTrades } from '../world/trade-counts';
 import { type Trader, traders } from '../world/traders';
 import { type Visit, visits } from '../world/visits';
 
@@ -26,9 +27,6 @@ function page<Row>(c: ServiceContext, rows: Row[]): Row[] {
   const start = ((number(c, 'pageIndex') || 1) - 1) * size;
   return rows.slice(start, start + size);
 }
-
-/** Trades a month, the same for each id at every start. */
-const tradeCount = (id: number): number => (id * 7) % 45;
 
 function counters(c: ServiceContext, id: number) {
   const all = follows(platformOf(c));
@@ -113,13 +111,13 @@ export default service('marketing', (app) => {
   app.post('/api/Search/GetUserTradeCountAvgMon12', (c) =>
     mobileData(
       c,
-      numbers(c, 'userIds').map((UserUNID) => ({ UserUNID, TradeCountAvgMon12: tradeCount(UserUNID) })),
+      numbers(c, 'userIds').map((UserUNID) => ({ UserUNID, TradeCountAvgMon12: personTrades(UserUNID) })),
     ),
   );
   app.post('/api/Search/GetTenantTradeCountAvgMon12', (c) =>
     mobileData(
       c,
-      numbers(c, 'tenantIds').map((id) => ({ TradeCountAvgMon12: tradeCount(id) * 3 })),
+      numbers(c, 'tenantIds').map((id) => ({ TradeCountAvgMon12: companyTrades(id) })),
     ),
   );
 

@@ -1,3 +1,6 @@
+import { CITIES } from './cities';
+import { COMPANIES } from './companies';
+import { type CompanyProfile, PROFILES } from './company-profiles';
 import { sharedTable } from './table';
 
 /** A shop on the market; a company may have several. */
@@ -17,19 +20,38 @@ export interface Shop {
   Introduction: string;
 }
 
-export const shops = sharedTable<Shop>(() => [
-  {
-    StoreId: 1,
-    StoreName: '青禾样例钢铁贸易有限公司',
-    StoreSName: '青禾钢贸',
-    TenantId: 1001,
-    IsVIP: true,
-    tags: [33, 38],
-    InvoiceDesc: '一票制',
-    CityCode: '330100',
-    CityName: '杭州',
-    MainOrigin: '北岭样钢',
-    BusinessProduct: '螺纹钢、盘螺',
-    Introduction: '',
-  },
-]);
+/** Users of this company can edit offers, and have no shop to show them in. */
+const WITHOUT_SHOP = 1002;
+
+/** The first company has two shops, the others up to three, each in another city. */
+function shopsOf(profile: CompanyProfile, index: number): Omit<Shop, 'StoreId'>[] {
+  if (profile.TenantId === WITHOUT_SHOP) return [];
+  const { TenantId, Name, Abbreviation, InvoiceDesc, MainOrigin, BusinessProduct, Introduce, tags } = profile;
+  const home = CITIES.findIndex((city) => city.Code === profile.CityCode);
+  const rest = { TenantId, tags: [...tags], InvoiceDesc, MainOrigin, BusinessProduct, Introduction: Introduce };
+  return Array.from({ length: index === 0 || index % 2 === 0 ? 2 : 3 }, (_, branch) => {
+    const { Code: CityCode, Name: city } = CITIES[(home + branch * 5) % CITIES.length];
+    const CityName = city.replace('市', '');
+    const place = branch === 0 ? '' : `${CityName}店`;
+    return {
+      ...rest,
+      StoreName: place ? `${Abbreviation}${place}` : Name,
+      StoreSName: Abbreviation + place,
+      IsVIP: index % 4 === 0,
+      CityCode,
+      CityName,
+    };
+  });
+}
+
+export const shops = sharedTable<Shop>(() => {
+  const own = PROFILES.findIndex((one) => one.TenantId === COMPANIES[0].CompanyInfoID);
+  const order = [PROFILES[own], ...PROFILES.filter((_, index) => index !== own)];
+  const rows = order.flatMap(shopsOf).map((shop, index) => ({ StoreId: index + 1, ...shop }));
+  // A name that an address must not stumble over.
+  rows[2].StoreName = `${rows[2].StoreSName}(城北)/板材`;
+  return rows;
+});
+
+/** This one has published nothing yet. */
+export const EMPTY_SHOP = 5;
