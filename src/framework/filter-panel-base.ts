@@ -11,6 +11,8 @@ export interface PanelEvents<Name> {
   onChange?: FieldChange<Name>;
   /** The panel has closed, whatever closed it: 保存, a tap beside it, the back key or Escape. */
   onClose?: () => void;
+  /** The enter key in a text field, or in the last of several, in place of closing. */
+  onSubmit?: () => void;
 }
 
 /**
@@ -88,7 +90,8 @@ export class FilterPanelBase<
 
   /** The enter key in a text field. */
   submit(): void {
-    this.close();
+    if (this.events.onSubmit) this.events.onSubmit();
+    else this.close();
   }
 
   onMaskClick(): void {

@@ -381,7 +381,8 @@ export class SalesBillService extends ApiBase {
 
   private async saveInventorySalesBill(eact: string, itemList: readonly object[], sellBill: object): Promise<ErpReply> {
     // How much more than there is may be sold. A company without these options sends none.
-    const { businessOptions } = await CommonList.Instance.getKVRPSystemConfig();
+    const { businessOptions, failed } = await CommonList.Instance.getKVRPSystemConfig();
+    if (failed) return { status: 1, message: '未能正确获取数据' };
     const { ExceedQuantity, ExceedUnitNumber } = businessOptions;
     return this.callErp(
       'Sell.SellBill.Submit',
@@ -741,12 +742,12 @@ export interface SalesBillStockItem {
 }
 
 export interface SalesBillHeader {
-  CustomerId: string;
-  ProjectId: string;
+  CustomerId: number | string;
+  ProjectId: number | string;
   BilledDate: string;
-  CompanyId: string;
-  TeamId: string;
-  Seller: string;
+  CompanyId: number | string;
+  TeamId: number | string;
+  Seller: number | string;
   Memo: string;
   SellOrderId: number | string;
   SellBillId: number | string;
@@ -763,7 +764,7 @@ export interface SalesBillDirectItem {
   Quantity: string | number;
   Price: string | number;
   Amount: number;
-  SupplierId: string;
+  SupplierId: number | string;
   SourceWarehouseId: number | string;
   PurchasePrice?: string | number;
   PurchaseQuantity?: string | number;
@@ -778,14 +779,14 @@ export interface SalesBillDirectItem {
 }
 
 export interface SalesBillDirectHeader {
-  CustomerId: string;
-  ProjectId: string;
+  CustomerId: number | string;
+  ProjectId: number | string;
   SellDate: string;
-  CompanyId: string;
-  TeamId: string;
-  Seller: string;
-  TransportorId: string;
-  Responsibility: string;
+  CompanyId: number | string;
+  TeamId: number | string;
+  Seller: number | string;
+  TransportorId: number | string;
+  Responsibility: number | string;
   Memo: string;
   IsNeedInvoice: boolean;
 }

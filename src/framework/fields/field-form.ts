@@ -8,6 +8,9 @@ import type { Field, FieldValue } from './field';
 /** Runs after the user, not the program, has changed a field. `row` is the chosen entry. */
 export type FieldChange<Name> = (name: Name, row?: PickerRow) => void;
 
+/** What shows a form needs of it, whatever its fields are called. */
+export type ShownForm = Pick<FieldForm, 'fields' | 'getValue' | 'getText' | 'choose' | 'enter' | 'type' | 'leave'>;
+
 const resolve = (value: FieldValue) => (typeof value === 'function' ? value() : value);
 
 /**

@@ -13,7 +13,7 @@ import { TranslatePipe } from '../../core/translate.pipe';
 import { ui } from '../ui/ui';
 import { EntryDirective, nextEntry } from './entry.directive';
 import type { Field } from './field';
-import type { FieldForm } from './field-form';
+import type { ShownForm } from './field-form';
 
 /** An input that takes a day from the calendar. */
 @Directive({ selector: 'input[dayInput]' })
@@ -123,7 +123,7 @@ export class DayInputDirective {
   `,
 })
 export class FieldRowsComponent {
-  readonly form = input.required<FieldForm>();
+  readonly form = input.required<ShownForm>();
   /** For a form that shows only some of its fields. */
   readonly fields = input<readonly Field[]>();
   /** The enter key in a text field; in the last one, where it goes from field to field. */

@@ -1,11 +1,15 @@
 import { Component, ElementRef, inject, input, type OnDestroy, type OnInit, output } from '@angular/core';
 import type { Field } from '../fields/field';
 import { FieldRowsComponent } from '../fields/field-rows.component';
+import type { ShownForm } from '../fields/field-form';
 import type { FilterPanelBase } from '../filter-panel-base';
 
+type ShownPanel = ShownForm &
+  Pick<FilterPanelBase, 'isInit' | 'attach' | 'submit' | 'close' | 'resetFilter' | 'destroy'>;
+
 /**
- * The side panel of a `FilterPanelBase`. What stands between its tags comes below the fields; with `panelButtons` it
- * takes the place of 重置 and 保存.
+ * The side panel of a `FilterPanelBase`. What stands between its tags comes below the fields, with `panelTop` above
+ * them; with `panelButtons` it takes the place of 重置 and 保存.
  */
 @Component({
   selector: 'app-filter-panel',
@@ -17,6 +21,7 @@ import type { FilterPanelBase } from '../filter-panel-base';
         <h2 class="title">{{ heading() }}</h2>
       </div>
       <div class="content">
+        <ng-content select="[panelTop]" />
         <app-field-rows [form]="panel()" [fields]="fields()" (submitted)="panel().submit()" />
         <ng-content />
       </div>
@@ -30,7 +35,7 @@ import type { FilterPanelBase } from '../filter-panel-base';
   `,
 })
 export class FilterPanelComponent implements OnInit, OnDestroy {
-  readonly panel = input.required<FilterPanelBase>();
+  readonly panel = input.required<ShownPanel>();
   readonly heading = input('筛选条件');
   /** For a panel that shows only some of its fields. */
   readonly fields = input<readonly Field[]>();

@@ -102,9 +102,13 @@ const SCREENS = {
   'app-p2-shopapprove': '商铺认证',
   'tranck-list': '浏览记录',
   // sales
-  'app-sales-order': '销售订单',
-  'app-sales-order-detail': '销售订单详情',
-  'app-sales-order-addorder': '新增销售订单',
+  'app-sales-order': () => import('../../sales/sales-order/sales-order.component').then((m) => m.SalesOrderComponent),
+  'app-sales-order-detail': () =>
+    import('../../sales/sales-order-detail/sales-order-detail.component').then((m) => m.SalesOrderDetailComponent),
+  'app-sales-order-addorder': () =>
+    import('../../sales/sales-order-addorder/sales-order-addorder.component').then(
+      (m) => m.SalesOrderAddOrderComponent,
+    ),
   'app-sales-bill': () => import('../../sales/sales-bill/sales-bill.component').then((m) => m.SalesBillComponent),
   'app-sales-bill-detail': () =>
     import('../../sales/sales-bill-detail/sales-bill-detail.component').then((m) => m.SalesBillDetailComponent),
@@ -112,8 +116,12 @@ const SCREENS = {
     import('../../sales/sales-bill-detail-tempcar/sales-bill-detail-tempcar.component').then(
       (m) => m.SalesBillDetailTempCarComponent,
     ),
-  'app-sales-bill-inventory': '选择库存',
-  'app-sales-bill-addstock': '新增现货销售',
+  'app-sales-bill-inventory': () =>
+    import('../../sales/sales-bill-inventory/sales-bill-inventory.component').then(
+      (m) => m.SalesBillInventoryComponent,
+    ),
+  'app-sales-bill-addstock': () =>
+    import('../../sales/sales-bill-addstock/sales-bill-addstock.component').then((m) => m.SalesBillAddStockComponent),
   'app-sales-bill-detail-sign': () =>
     import('../../sales/sales-bill-detail-sign/sales-bill-detail-sign.component').then(
       (m) => m.SalesBillDetailSignComponent,

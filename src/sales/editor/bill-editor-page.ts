@@ -1,0 +1,133 @@
+import { Directive, type OnDestroy, type OnInit, signal } from '@angular/core';
+import type { ProjectItem } from '../../core/common-list';
+import type { FieldForm } from '../../framework/fields/field-form';
+import { FormPage } from '../../framework/form-page';
+import { RecordLoader, rowsOf } from '../../framework/record-loader';
+import { ui } from '../../framework/ui/ui';
+import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
+
+interface HeaderValues {
+  CustomerId: string;
+  ProjectId: string;
+  CompanyId: string;
+  TeamId: string;
+  Seller: string;
+}
+
+/** What the record that is changed says about its header. */
+interface KnownHeader {
+  CustomerId: number | null;
+  CustomerShortName?: string;
+  CustomerName?: string;
+  ProjectId: number | null;
+  ProjectName: string;
+  CompanyId: number | null;
+  CompanyName: string;
+  TeamId: number | null;
+  TeamName: string;
+  Seller: number | null;
+  SellerName: string;
+}
+
+/**
+ * A sale or an order that is being written: a header of fields, rows, and totals that stay in view. The header of a
+ * changed record keeps its own entries until the user chooses others, whatever the lists have.
+ */
+@Directive()
+export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<keyof Values, string>>
+  extends FormPage
+  implements OnInit, OnDestroy
+{
+  /** "add", "edit", or what else the address says. */
+  readonly type = this.getRouteParam('type');
+  readonly isEdit = this.type === 'edit';
+  readonly typeName = this.isEdit ? '编辑' : '新增';
+  abstract readonly form: FieldForm<Values>;
+  readonly rows = signal<readonly Row[]>([]);
+
+  /** Which legal body and group sell to a project. */
+  private readonly projectCompanies = new RecordLoader<ProjectCompanyRow[]>(async () =>
+    rowsOf(await SalesBillService.Instance.getHomologousCompanyList()),
+  );
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    this.form.loadLists();
+    void this.projectCompanies.load();
+  }
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    this.projectCompanies.end();
+    this.form.destroy();
+  }
+
+  protected override tellObjection(text: string): void {
+    ui.toast(text);
+  }
+
+  /** Without the record that it is to change, an editor has nothing to show. */
+  protected takeHandedOver<T extends { Id: number }>(record: unknown): T | null {
+    if ((record as T | null)?.Id) return record as T;
+    setTimeout(() => this.onGoBack());
+    return null;
+  }
+
+  protected fillHeader(known: KnownHeader): void {
+    const { form } = this;
+    form.setEntry('CustomerId', known.CustomerId, known.CustomerShortName ?? known.CustomerName ?? '');
+    form.setEntry('ProjectId', known.ProjectId, known.ProjectName);
+    form.setEntry('CompanyId', known.CompanyId, known.CompanyName);
+    form.setEntry('TeamId', known.TeamId, known.TeamName);
+    form.setEntry('Seller', known.Seller, known.SellerName);
+  }
+
+  /** Whoever writes a bill has usually sold it. */
+  protected presetSeller(): void {
+    const { LoginUserID, LoginUserName } = SalesBillService.Instance;
+    this.form.setEntry('Seller', LoginUserID, LoginUserName ?? '');
+  }
+
+  /**
+   * The chosen project brings along what belongs to it, each once its list is there. What no list has, or the project
+   * doesn't say, changes nothing, or with `isEmptied` leaves the field empty.
+   */
+  protected async followProject(project: ProjectItem, isEmptied = false): Promise<void> {
+    void this.follow(project, 'CustomerId', project.parentvalue, isEmptied);
+    if (!this.projectCompanies.record()) await this.projectCompanies.load();
+    const company = this.projectCompanies.record()?.find((one) => Number(one.Id) === Number(project.value));
+    if (!company) return;
+    void this.follow(project, 'CompanyId', company.CompanyId, isEmptied);
+    void this.follow(project, 'TeamId', company.TeamId, isEmptied);
+  }
+
+  protected async follow(
+    project: ProjectItem,
+    name: keyof Values & string,
+    value: number | string | null | undefined,
+    isEmptied = false,
+  ): Promise<void> {
+    const list = await this.form.getList(name);
+    if (!list || this.form.getValue('ProjectId') !== String(project.value)) return;
+    const isKnown = list.some((one) => String(one.value) === String(value));
+    if (isKnown || isEmptied) this.form.setValues({ [name]: isKnown ? value : '' } as Partial<Values>);
+  }
+
+  protected getMissingHeader(): string {
+    const names: (keyof HeaderValues)[] = ['CustomerId', 'CompanyId', 'TeamId', 'Seller'];
+    if (names.every((name) => this.form.getValue(name))) return '';
+    const [team, seller] = ['业务组', '销售业务员'].map((text) => this.appService.getTranslateText(text));
+    return `客户、公司、${team}、${seller}必填！`;
+  }
+
+  // ---- rows
+
+  /** A copy stands before the row that it was made from. */
+  protected insertRow(index: number, row: Row): void {
+    this.rows.update((rows) => [...rows.slice(0, index), row, ...rows.slice(index)]);
+  }
+
+  protected removeRow(index: number): void {
+    ui.confirm('确认删除本条明细？', () => this.rows.update((rows) => rows.filter((_, place) => place !== index)));
+  }
+}

@@ -1,0 +1,22 @@
+import { Formatter } from '../../utility/formatter';
+import { DecimalMath } from '../../utility/decimal-math';
+
+/** Figures as they stand in the fields of an editor: plain texts that can be typed on, never with commas or 万. */
+
+const toNumber = (value: unknown): number => parseFloat(String(value ?? '')) || 0;
+
+/** A figure of a row that is about to be used: what can't be read, or is missing, counts as 0. */
+export const numberOf = toNumber;
+
+export const piecesOf = (value: unknown): number => Math.trunc(toNumber(value));
+
+const notBelowZero = (text: string): number => Math.max(toNumber(text), 0);
+
+export const asPlainNumber = (text: string): string => String(notBelowZero(text));
+export const asPieces = (text: string): string => String(Math.trunc(notBelowZero(text)));
+export const asTons = (text: string): string => Formatter.QuantityToString(notBelowZero(text), 'tostring') || '0';
+export const asPrice = (text: string): string => Formatter.AmountToString(notBelowZero(text), 'tostring') || '0';
+
+/** Exact to the cent. */
+export const amountOf = (price: unknown, tons: unknown): number =>
+  DecimalMath.round(DecimalMath.mul(toNumber(price), toNumber(tons)), 2);

@@ -1,0 +1,157 @@
+import { signal } from '@angular/core';
+import type { DependentItem } from '../../core/common-list';
+import type { Field } from '../../framework/fields/field';
+import { FilterPanelBase } from '../../framework/filter-panel-base';
+import type { PickerRow } from '../../framework/picker-source';
+import { ui } from '../../framework/ui/ui';
+import { DecimalMath } from '../../utility/decimal-math';
+import { belongsToParent } from '../../utility/parent-value';
+import { UnitWeightService } from '../unit-weight.service';
+import { asTons, piecesOf } from './figures';
+
+type ItemName =
+  'Product' | 'Material' | 'Specification' | 'Origin' | 'Length' | 'UnitNumber' | 'Quantity' | 'UnitWeight';
+
+/** What most new bills begin with. */
+const USUAL_PRODUCT = '螺纹钢';
+const USUAL_MATERIAL = 'HRB400E';
+
+/** A field with the entry that a row has in it. */
+export type OwnEntry<Name> = readonly [name: Name, value: number | string | null | undefined, text: string];
+
+/**
+ * The side panel in which one item of a bill is written. The pieces bring the tons along, by the weight of a piece that
+ * is typed or that the company has written down. It stays open for the next item, with all that was chosen.
+ */
+export class ItemEntry<Values extends Record<keyof Values, string>> {
+  readonly panel: FilterPanelBase<Values>;
+  /** The place of the row that is changed; null for a new one. */
+  readonly editIndex = signal<number | null>(null);
+
+  private readonly hasWeight: boolean;
+  private isPreset = false;
+  /** What the steel is has changed since the weight of a piece was found. */
+  private isWeightOld = false;
+  private run = 0;
+  private weighing: Promise<void> = Promise.resolve();
+
+  constructor(
+    fields: readonly Field<keyof Values & string>[],
+    private readonly isNewBill: boolean,
+    onSubmit: () => void,
+  ) {
+    this.hasWeight = fields.some(({ name }) => name === 'UnitWeight');
+    this.panel = new FilterPanelBase<Values>(fields, { onChange: (name) => this.onChanged(name), onSubmit });
+  }
+
+  openNew(): void {
+    this.editIndex.set(null);
+    this.panel.open();
+    if (this.isNewBill && !this.isPreset) void this.preset();
+  }
+
+  /** A row's own entries are chosen also when the lists lack them. */
+  openRow(
+    index: number,
+    entries: readonly OwnEntry<keyof Values & string>[],
+    texts: Partial<Record<keyof Values, string>>,
+  ): void {
+    this.run += 1;
+    this.isPreset = true;
+    this.editIndex.set(index);
+    for (const [name, value, text] of entries) this.panel.setEntry(name, value, text);
+    this.panel.setValues(texts);
+    this.panel.open();
+  }
+
+  reset(): void {
+    this.run += 1;
+    this.isPreset = true;
+    this.panel.resetFilter();
+  }
+
+  /** The buttons of the panel wait for the tons of the pieces that were typed last. */
+  async settle(): Promise<void> {
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    let isShown = false;
+    const timer = setTimeout(() => {
+      isShown = true;
+      ui.showIndicator();
+    }, 300);
+    for (let last; last !== this.weighing;) {
+      last = this.weighing;
+      await last;
+    }
+    clearTimeout(timer);
+    if (isShown) ui.hideIndicator();
+  }
+
+  getText(name: keyof Values & string): string {
+    const field = this.panel.fields.find((one) => one.name === name);
+    return field && this.panel.getValue(name) ? this.panel.getText(field) : '';
+  }
+
+  private async preset(): Promise<void> {
+    const [products, materials] = await Promise.all([this.list('Product'), this.list('Material')]);
+    if (!products || !materials || this.isPreset) return;
+    this.isPreset = true;
+    const product = products.find((one) => one.text === USUAL_PRODUCT);
+    const material = (materials as readonly DependentItem[]).find(
+      (one) => one.text === USUAL_MATERIAL && belongsToParent(one.parentvalue, product?.value),
+    );
+    if (!this.get('Product')) this.set({ Product: product?.value, Material: material?.value });
+  }
+
+  private onChanged(name: string): void {
+    if (name === 'Product') {
+      // Whatever was chosen of the other product.
+      this.panel.resetValues(['Specification', 'Material']);
+      this.isWeightOld = true;
+    } else if (['Specification', 'Material', 'Origin', 'Length'].includes(name)) {
+      this.isWeightOld = true;
+      this.weighing = this.weigh(true);
+    } else if (name === 'UnitNumber' || name === 'UnitWeight') {
+      if (name === 'UnitWeight') this.isWeightOld = false;
+      this.weighing = this.weigh(false);
+    }
+  }
+
+  /** Only the newest answer counts. */
+  private async weigh(isFresh: boolean): Promise<void> {
+    const run = ++this.run;
+    const pieces = piecesOf(this.get('UnitNumber'));
+    if (!pieces) return;
+    const typed = this.hasWeight ? Number(this.get('UnitWeight')) || 0 : 0;
+    let weight = this.isWeightOld ? 0 : typed;
+    if (!weight) {
+      const specification = this.get('Specification');
+      if (specification) {
+        const [origin] = this.get('Origin').split(',');
+        weight = await UnitWeightService.Instance.getUnitWeight(
+          specification,
+          this.get('Length').trim(),
+          this.get('Material'),
+          origin,
+        );
+        if (run !== this.run) return;
+        if (weight && this.hasWeight) this.set({ UnitWeight: weight });
+      }
+      if (weight) this.isWeightOld = false;
+      // What nobody has written down is as heavy as somebody has typed.
+      else if (!isFresh) weight = typed;
+    }
+    if (weight) this.set({ Quantity: asTons(String(DecimalMath.mul(weight, pieces))) });
+  }
+
+  private list(name: ItemName): Promise<readonly PickerRow[] | null> {
+    return this.panel.getList(name as keyof Values & string);
+  }
+
+  private get(name: ItemName): string {
+    return this.panel.getValue(name as keyof Values & string) ?? '';
+  }
+
+  private set(values: Partial<Record<ItemName, string | number | undefined>>): void {
+    this.panel.setValues(values as Partial<Record<keyof Values, string | number>>);
+  }
+}
