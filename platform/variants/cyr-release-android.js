@@ -20,6 +20,7 @@
     wechatScriptUrl: platform + '/outside/scripts/script-kit.js',
     storageServiceHost: location.host + '/storage',
     oldOAFileHost: location.host + '/oafiles/{companycode}',
+    consignorDispatchHost: location.host + '/dispatch',
     officeViewerUrl: platform + '/outside/viewer',
     downloadUrl: platform + '/',
     dowloadAppPath4WX: platform + '/',

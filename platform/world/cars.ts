@@ -10,6 +10,14 @@ export interface FleetCar {
   IsDeleted: 0 | 1;
 }
 
-export const fleetCars = companyTable<FleetCar>(() => [
-  { Id: 1, TransportNumber: '样A00001', Tonnage: '35', Rank: 1, IsDeleted: 0 },
-]);
+const CARS = 500;
+
+export const fleetCars = companyTable<FleetCar>(() =>
+  Array.from({ length: CARS }, (_, index) => ({
+    Id: index + 1,
+    TransportNumber: `样A${String(index + 1).padStart(5, '0')}`,
+    Tonnage: String(30 + (index % 6)),
+    Rank: index + 1,
+    IsDeleted: 0,
+  })),
+);

@@ -99,7 +99,7 @@ export function completeBills(books: Books): void {
     const isSent = sale && findExchange('sales', 'From', sale.Id) && findExchange('purchase', 'From', purchase!.Id);
     if (!isSent || !received?.sale || !received.purchase) continue;
 
-    const fleetOrder = fleetOrders(books)[0];
+    const fleetOrder = fleetOrders(books).at(-1)!;
     reportLorries(books, purchase!.items, CONVOY);
     reportLorries(books, order.items.slice(-1), { ...LORRY, OrderId: order.Id });
     addLorries(books.platform, fleetOrder.items, CONVOY);
