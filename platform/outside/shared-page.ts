@@ -36,8 +36,10 @@ const describe = (item: Row): string =>
 
 /** The record that was shared, for people without a login. */
 export function sharedPage(shared: Row) {
-  const head: Row = shared['main'] ?? shared['topInfo'] ?? shared;
-  const items: Row[] = head['Item'] ?? shared['detailList'] ?? [];
+  // Logistics orders come with their totals beside them.
+  const record: Row = shared['main']?.topInfo ? shared['main'] : shared;
+  const head: Row = record['main'] ?? record['topInfo'] ?? record;
+  const items: Row[] = head['Item'] ?? record['detailList'] ?? [];
   const facts = Object.entries(LABELS).filter(([name]) => head[name]);
   return page(
     '共享单据',

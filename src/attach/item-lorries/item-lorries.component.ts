@@ -36,6 +36,8 @@ import type { BillCompanions } from '../bill-companions';
     button {
       position: relative;
       min-height: 32px;
+      font-size: 0.8rem;
+      white-space: nowrap;
       color: var(--accent);
     }
     button::before {

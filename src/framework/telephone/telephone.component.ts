@@ -1,8 +1,7 @@
 import { Component, input } from '@angular/core';
-import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { Utility } from '../../utility/utility';
-import { ui } from '../ui/ui';
+import { dial } from './dial';
 
 /** A telephone number around any content. The app dials through the phone, a browser follows the link. */
 @Component({
@@ -16,9 +15,6 @@ export class TelephoneComponent {
   protected onDial(event: Event): void {
     if (SystemConfig.systemType === 'browser') return;
     Utility.stopPropagation(event);
-    const onError = () => ui.alert('抱歉，拨号功能发生错误');
-    const device = ports.device();
-    if (device) device.dial(String(this.tel() ?? ''), onError);
-    else onError();
+    dial(this.tel());
   }
 }

@@ -144,15 +144,27 @@ const SCREENS = {
   'app-logistics': '物流',
   'app-logistics-order': '物流订单',
   'app-logistics-carriage': '承运单',
-  'app-logistics-carriage-detail': '承运单详情',
+  'app-logistics-carriage-detail': () =>
+    import('../../logistics/logistics-carriage-detail/logistics-carriage-detail.component').then(
+      (m) => m.LogisticsCarriageDetailComponent,
+    ),
   'app-logistics-carriage-detail-car': '车辆信息',
   'app-logistics-carriage-detail-sign': '签收',
-  'app-logistics-order-detail': '物流订单详情',
+  'app-logistics-order-detail': () =>
+    import('../../logistics/logistics-order-detail/logistics-order-detail.component').then(
+      (m) => m.LogisticsOrderDetailComponent,
+    ),
   'app-logistics-order-detail-car': '车辆信息',
   'app-logistics-order-detail-sign': '签收',
   'app-public-reportcarno': '报车号',
-  'app-public-reportcarnov2': '报车号',
-  'app-public-addcarnoinfo': '车辆信息',
+  'app-public-reportcarnov2': () =>
+    import('../../logistics/public-reportcarnov2/public-reportcarnov2.component').then(
+      (m) => m.PublicReportCarNoV2Component,
+    ),
+  'app-public-addcarnoinfo': () =>
+    import('../../logistics/public-addcarnoinfo/public-addcarnoinfo.component').then(
+      (m) => m.PublicAddCarNoInfoComponent,
+    ),
   // oa
   'app-oa': '审批',
   'app-oa-pending': '待审批',

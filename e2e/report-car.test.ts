@@ -1,0 +1,142 @@
+import type { Page } from '@playwright/test';
+import type { Platform } from '../platform/server';
+import { fleetCars } from '../platform/world/cars';
+import { driverRecords, fleetDrivers } from '../platform/world/drivers';
+import { fleetOrders } from '../platform/world/fleet-orders';
+import { fullBills } from '../platform/world/full-bills';
+import { booksOf } from '../platform/world/table';
+import { vehicles } from '../platform/world/vehicles';
+import { BillType } from '../src/core/enumerations';
+import { logIn } from './support/account';
+import { answerDialog, openScreen } from './support/app';
+import { expect, pressBack, test } from './support/back';
+
+const idOf = (platform: Platform, type: BillType) =>
+  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!.Id;
+
+const title = (page: Page) => page.getByRole('heading', { level: 1 });
+const tapButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().tap();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+
+/** The open list with what the search leaves of it. */
+async function search(page: Page, text: string) {
+  const list = page.getByRole('dialog');
+  await list.getByRole('textbox').fill(text);
+  await expect(list.locator('.mpc-pick').first()).toContainText(text);
+  await expect(list.locator('.mpc-pick').filter({ hasNotText: text })).toHaveCount(0);
+  return list;
+}
+
+async function pick(page: Page, name: RegExp, ...texts: string[]): Promise<void> {
+  await tapButton(page, name);
+  for (const text of texts) await (await search(page, text)).locator('.mpc-pick').first().tap();
+}
+
+async function openEditor(page: Page, name: RegExp, text: string): Promise<void> {
+  await tapButton(page, name);
+  await (await search(page, text)).getByText('修改').first().tap();
+}
+const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确定' }).tap();
+
+test('a buyer reports two lorries for one item of a purchase, and a colleague sees them', async ({
+  page,
+  platform,
+  openOtherPhone,
+}) => {
+  const address = `purchase-bill/detail/${idOf(platform, BillType.PurchaseBill)}`;
+  await openScreen(page, address);
+  await tapButton(page, '报车号');
+  await expect(title(page)).toHaveText('报车号');
+  await page.getByRole('checkbox').nth(1).uncheck();
+  await expect(page.getByRole('checkbox').first()).not.toBeChecked();
+  await tapButton(page, '保存');
+  await answerDialog(page, '必须填写车号');
+  await field(page, '车号').fill('样Z00001，样Z00002,样Z00001');
+  await tapButton(page, '保存');
+  await expect(title(page)).toHaveText('采购单详情');
+  const items = page.locator('app-item-table').first().getByRole('listitem');
+  await expect(items.nth(1)).toContainText('样Z00001');
+  await expect(items.nth(1)).toContainText('样Z00002');
+  await expect(items.first()).not.toContainText('样Z');
+
+  const colleague = await openOtherPhone();
+  await logIn(colleague, 'linhe');
+  await openScreen(colleague, address);
+  await expect(colleague.getByRole('button', { name: '样Z00002' }).first()).toBeVisible();
+});
+
+test('a fleet order gets two cars and a driver, whose records are changed and deleted on the way', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const id = idOf(platform, BillType.FVNTFleetOrder);
+  await openScreen(page, `logistics-carriage/detail/${id}`);
+  await tapButton(page, '报车号');
+  await pick(page, /^车号/, '样A00007', '样A00499');
+  await confirm(page);
+  // The last of 500 drivers is found by his phone number.
+  await pick(page, /^司机/, fleetDrivers(books).at(-1)!.ContactPhone);
+  await expect(field(page, '手机号')).toHaveValue(fleetDrivers(books).at(-1)!.ContactPhone);
+
+  // The back key leads from the editor into the open list, and then closes that alone.
+  await openEditor(page, /^车号/, '样A00007');
+  await expect(title(page)).toHaveText('修改车号');
+  await pressBack(page);
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await pressBack(page);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(title(page)).toHaveText('报车号');
+
+  await changeCar(page, '样A00007', '样B00007');
+  await expect(page.getByRole('button', { name: /^车号.*样B00007.*样A00499/ })).toBeVisible();
+  await openEditor(page, /^车号/, '样A00499');
+  await tapButton(page, '删除当前车号');
+  await answerDialog(page, '您确定要删除吗？');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await pressBack(page);
+  await expect(page.getByRole('button', { name: /^车号/ })).not.toContainText('样A00499');
+  expect(fleetCars(books).find((one) => one.TransportNumber === '样A00499')!.IsDeleted).toBe(1);
+
+  await tapButton(page, '+新增');
+  await field(page, '车号').fill('样C00001');
+  await field(page, '司机').fill('司机新');
+  await field(page, '手机号').fill('15400009999');
+  await tapButton(page, '保存');
+  await expect(page.getByRole('button', { name: /^车号.*样B00007.*样C00001/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^司机/ })).toContainText('司机新');
+
+  await tapButton(page, '保存');
+  await expect(title(page)).toHaveText('车队订单详情');
+  await expect(page.getByRole('button', { name: '样C00001' }).first()).toBeVisible();
+  await expect(page.getByRole('button', { name: '司机新' })).toBeVisible();
+  const order = fleetOrders(books).find((one) => one.Id === id)!;
+  expect(order).toMatchObject({ Responsible: '司机新', ResponsibleTel: '15400009999' });
+});
+
+test('a shipper order gets the records of two lorries with their drivers', async ({ page, platform }) => {
+  const books = booksOf(platform, 1001);
+  const id = idOf(platform, BillType.LogisticsOrderBill);
+  await openScreen(page, `logistics-order/detail/${id}`);
+  await tapButton(page, '报车号');
+  const [, second, third] = driverRecords(books);
+  expect(second.VehicleNumber).toBe(third.VehicleNumber);
+  await pick(page, /^车号/, third.DriverName, '样A00009');
+  await confirm(page);
+  await expect(field(page, '手机号')).toHaveValue(`${third.Tel},${driverRecords(books)[8].Tel}`);
+  await tapButton(page, '保存');
+  await expect(title(page)).toHaveText('货主订单详情');
+  await expect(page.getByRole('button', { name: '样A00009' }).first()).toBeVisible();
+  const reported = vehicles(platform).filter((one) => one.OrderId === id);
+  expect(reported.every((one) => one.DriverName === `${third.DriverName},${driverRecords(books)[8].DriverName}`)).toBe(
+    true,
+  );
+});
+
+async function changeCar(page: Page, from: string, to: string): Promise<void> {
+  await openEditor(page, /^车号/, from);
+  await field(page, '车号').fill(to);
+  await tapButton(page, '保存修改');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await pressBack(page);
+}

@@ -1,0 +1,131 @@
+import { Component, computed, Directive, ElementRef, afterNextRender, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd } from '@angular/router';
+import type { BillType } from '../../core/enumerations';
+import type { ErpReply } from '../../core/response';
+import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
+import { FormPage } from '../../framework/form-page';
+import { productText } from '../../framework/item-table/item-line';
+import { ui } from '../../framework/ui/ui';
+import { NumPipe } from '../../utility/num.pipe';
+import {
+  ADD_CAR_INFO,
+  type CarNoInfoEditData,
+  type CarNoInfoResult,
+  UPDATE_CAR_INFO,
+} from '../report-car-no/car-no-info';
+import {
+  createOperInstance,
+  readReportItems,
+  type ReportCarNoItem,
+  type ReportPage,
+} from '../report-car-no/report-car-no-oper';
+
+/** An input that takes a day with its time from the calendar, and is never empty. */
+@Directive({ selector: 'input[timeInput]' })
+export class TimeInputDirective {
+  constructor() {
+    const input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+    const ended = inject(DestroyRef);
+    afterNextRender(() => {
+      const field = ui.dateTimePicker(input, { isClearable: false });
+      ended.onDestroy(() => field.destroy());
+    });
+  }
+}
+
+type Editing = Parameters<ReportPage['edit']>[1];
+
+/**
+ * Which lorries come for which items of a bill, for all six kinds of bills. A bill's screen hands its items over in the
+ * shared record, and hears "reportcarchange" afterwards.
+ */
+@Component({
+  selector: 'app-public-reportcarnov2',
+  imports: [FormFrameComponent, NumPipe, TimeInputDirective],
+  templateUrl: './public-reportcarnov2.component.html',
+  styleUrl: './public-reportcarnov2.component.css',
+})
+export class PublicReportCarNoV2Component extends FormPage implements ReportPage {
+  protected override readonly failedText = '';
+  protected override readonly missions = ['reportcarchange'];
+
+  private readonly type: BillType = Number(this.getRouteParam('type'));
+  protected readonly oper = createOperInstance(this.type, this);
+  protected readonly items = signal(readReportItems(this.type, this.appService.getTempShareData()));
+  protected readonly allChecked = computed(() => this.items().every(({ checked }) => checked));
+  /** The list from which the editor was opened. */
+  private editing: Editing | null = null;
+
+  constructor() {
+    super('p-reportcar');
+    this.onMission<CarNoInfoResult>(ADD_CAR_INFO, ({ data }) => data && void this.onAdded(data));
+    this.onMission<CarNoInfoResult>(UPDATE_CAR_INFO, ({ data }) => data && this.editing?.apply(data));
+    // However the editor is left, its user is back in the list from which he came.
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) setTimeout(() => this.reopenList());
+    });
+  }
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    if (!this.oper) ui.alert('无法识别的报车号单据类型');
+  }
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    this.oper?.destroy();
+  }
+
+  edit(record: CarNoInfoEditData, from: Editing): void {
+    this.editing = from;
+    this.appService.setTempShareData(record, UPDATE_CAR_INFO);
+    this.openPage('/addcarno', this.type, 'update');
+  }
+
+  protected onAddNewCarNo(): void {
+    this.editing = null;
+    this.openPage('/addcarno', this.type, 'add');
+  }
+
+  protected nameOf({ ProductName, Specifications, Length, Material }: ReportCarNoItem): string {
+    return productText(ProductName, Specifications, Length, Material);
+  }
+
+  protected checkedAll(): void {
+    const checked = !this.allChecked();
+    this.items.update((items) => items.map((item) => ({ ...item, checked })));
+  }
+
+  protected checkedItem(index: number): void {
+    this.items.update((items) =>
+      items.map((item, place) => (place === index ? { ...item, checked: !item.checked } : item)),
+    );
+  }
+
+  override async onSave(): Promise<void> {
+    if (this.oper) await super.onSave();
+  }
+
+  protected override check(): string {
+    return this.oper!.check() || (this.items().some(({ checked }) => checked) ? '' : '必须勾选报车号的明细');
+  }
+
+  protected override send(): Promise<ErpReply> {
+    return this.oper!.save(this.items().filter(({ checked }) => checked));
+  }
+
+  private async onAdded(answer: CarNoInfoResult): Promise<void> {
+    if (!this.oper || (!answer.success && !answer.isUnsure)) return;
+    ui.showIndicator();
+    await this.oper.onAddNewCarNo(answer);
+    ui.hideIndicator();
+  }
+
+  private reopenList(): void {
+    const { editing } = this;
+    if (!editing || this.isLeft) return;
+    this.editing = null;
+    void editing.open();
+  }
+}

@@ -1,0 +1,36 @@
+/** What the editor of cars and drivers hands back to the screen that has opened it. */
+export interface CarNoInfoResult {
+  /** -1 for a record that has just been added. */
+  carNoId: number;
+  carNoText: string;
+  driverId: number;
+  driverText: string;
+  driverPhone: string;
+  driverIDCard: string;
+  editType: EditType;
+  success: boolean;
+  /** Nobody knows what has been stored, so the lists have to be read anew. */
+  isUnsure?: boolean;
+}
+
+export type EditType = 'add' | 'update' | 'delete';
+
+/** A car with its driver, a car alone, or a driver alone. */
+export type BizType = 'all' | 'carno' | 'driver';
+
+/** The record that the editor is to change. */
+export type CarNoInfoEditData = Omit<CarNoInfoResult, 'editType' | 'success' | 'isUnsure'> & { bizType: BizType };
+
+export const NO_CAR_INFO: CarNoInfoEditData = {
+  bizType: 'all',
+  carNoId: -1,
+  carNoText: '',
+  driverId: -1,
+  driverText: '',
+  driverPhone: '',
+  driverIDCard: '',
+};
+
+/** Key of the shared record, and the notice that answers it. */
+export const UPDATE_CAR_INFO = 'updatecarnoinfo';
+export const ADD_CAR_INFO = 'addcarnoinfo';
