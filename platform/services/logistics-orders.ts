@@ -10,7 +10,10 @@ type Sent = Record<string, unknown>;
 const textOf = (value: unknown): string => String(value ?? '').trim();
 
 /** An order with those of its items that are sent. */
-function findItems(call: ActCall): { order: LogisticsOrder; found: { item: LogisticsOrder['items'][0]; sent: Sent }[] } {
+function findItems(call: ActCall): {
+  order: LogisticsOrder;
+  found: { item: LogisticsOrder['items'][0]; sent: Sent }[];
+} {
   const { Order, OrderItems = [] } = call.json as { Order?: Sent; OrderItems?: Sent[] };
   const order = logisticsOrders(call).find((one) => one.Id === Number(Order?.['Id'])) ?? refuse('单据不存在');
   if (OrderItems.length === 0) refuse('请选择明细');
