@@ -48,11 +48,9 @@ describe('FileOpener', () => {
     open('另一张.xlsx');
     expect(ui.actionSheet).toHaveBeenCalledTimes(1);
     sheet!.choose('直接打开');
-    expect(openFile.mock.lastCall).toMatchObject(
-      [/\?src=http%3A%2F%2Fs%2Fa%20b\.xlsx$/, '表.xlsx', { openByBrowser: true }].map((value) =>
-        value instanceof RegExp ? expect.stringMatching(value) : value,
-      ),
-    );
+    const [address, , options] = openFile.mock.lastCall!;
+    expect(address).toMatch(/\?src=http%3A%2F%2Fs%2Fa%20b\.xlsx$/);
+    expect(options).toMatchObject({ openByBrowser: true });
     open('表.xlsx');
     sheet!.choose('其他应用打开');
     expect(openFile.mock.lastCall!.slice(0, 3)).toEqual(['http://s/a b.xlsx', '表.xlsx', { fileNameSuffix: 'xlsx' }]);
