@@ -13,6 +13,26 @@ import type { ShownFile } from './shown-file';
 
 /** So far below the screen a picture is fetched. */
 const NEAR = '600px';
+/** What a finger runs past isn't fetched. */
+const REST_MS = 150;
+
+const observers = new WeakMap<Element, IntersectionObserver>();
+const watched = new WeakMap<Element, (isNear: boolean) => void>();
+
+/** Tells when a place comes near the screen or leaves it. One observer serves a whole list: each more costs every frame. */
+function watch(place: Element, onChange: (isNear: boolean) => void): () => void {
+  const root = place.closest('.content') ?? document.documentElement;
+  const observer =
+    observers.get(root) ??
+    new IntersectionObserver(
+      (entries) => entries.forEach(({ target, isIntersecting }) => watched.get(target)?.(isIntersecting)),
+      { root, rootMargin: NEAR },
+    );
+  observers.set(root, observer);
+  watched.set(place, onChange);
+  observer.observe(place);
+  return () => observer.unobserve(place);
+}
 
 /** A picture in a place of fixed size. It is asked for when the place comes near the screen, so that nothing jumps. */
 @Component({
@@ -63,18 +83,13 @@ export class AttachPictureComponent {
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const destroyRef = inject(DestroyRef);
+    let timer: ReturnType<typeof setTimeout>;
     afterNextRender(() => {
-      const scrolling = host.closest('.content');
-      const observer = new IntersectionObserver(
-        (entries) => {
-          if (!entries.some((entry) => entry.isIntersecting)) return;
-          observer.disconnect();
-          void this.load(false);
-        },
-        { root: scrolling, rootMargin: NEAR },
-      );
-      observer.observe(host);
-      destroyRef.onDestroy(() => observer.disconnect());
+      const stop = watch(host, (isNear) => {
+        clearTimeout(timer);
+        if (isNear) timer = setTimeout(() => (stop(), void this.load(false)), REST_MS);
+      });
+      destroyRef.onDestroy(() => (stop(), clearTimeout(timer)));
     });
   }
 
