@@ -1,4 +1,4 @@
-import { Directive, type OnDestroy, type OnInit } from '@angular/core';
+import { Directive, type OnDestroy, type OnInit, type Signal } from '@angular/core';
 import { GlobalPrompt } from '../core/global-prompt';
 import { DetailPageBase } from './detail-page-base';
 import type { FoldButton } from './fold-buttons/fold-buttons.component';
@@ -16,8 +16,8 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
   readonly loader = new RecordLoader<Loaded>((isRefresh) => this.loadRecord(isRefresh));
   /** None until it has come. A failed reload keeps it. */
   readonly record = this.loader.record;
-  /** The foldable group at the foot of the screen, shown with the record. */
-  readonly buttons: readonly FoldButton[] = [];
+  /** The foldable group at the foot of the screen, shown with the record; a signal when the record says what it holds. */
+  readonly buttons: readonly FoldButton[] | Signal<readonly FoldButton[]> = [];
 
   /** Reads everything that is shown together; `dataOf`, `rowsOf` and `rowOf` end the load at a failed reply. */
   protected abstract loadRecord(isRefresh: boolean): Promise<Loaded | null>;

@@ -23,7 +23,7 @@ import { PullDirective } from './pull.directive';
         }
         <ng-content />
         @if (hasButtons()) {
-          <app-fold-buttons [buttons]="page().buttons" />
+          <app-fold-buttons [buttons]="buttons()" />
         }
       </main>
     </div>
@@ -48,6 +48,10 @@ import { PullDirective } from './pull.directive';
 export class DetailFrameComponent {
   readonly heading = input.required<string>();
   readonly page = input.required<RecordPage<object>>();
-  protected readonly hasButtons = computed(() => this.page().record() !== null && this.page().buttons.length > 0);
+  protected readonly buttons = computed(() => {
+    const { buttons } = this.page();
+    return typeof buttons === 'function' ? buttons() : buttons;
+  });
+  protected readonly hasButtons = computed(() => this.page().record() !== null && this.buttons().length > 0);
   protected readonly reload = () => this.page().reload();
 }

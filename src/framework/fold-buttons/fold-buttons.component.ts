@@ -8,6 +8,8 @@ export interface FoldButton {
   isShown?: () => boolean;
   /** A number at the button's corner. */
   badge?: () => string | number;
+  /** What most users come for. */
+  isMain?: boolean;
 }
 
 /**
@@ -21,7 +23,14 @@ export interface FoldButton {
   template: `
     @if (isOpen()) {
       @for (button of shown(); track button) {
-        <button type="button" class="button button-tonal" touchclick (click)="button.act()">
+        <button
+          type="button"
+          class="button"
+          [class.button-fill]="button.isMain"
+          [class.button-tonal]="!button.isMain"
+          touchclick
+          (click)="button.act()"
+        >
           {{ textOf(button) }}
           @if (button.badge) {
             <span class="badge">{{ button.badge() }}</span>

@@ -7,7 +7,7 @@ describe('findBackRule', () => {
     ['/sales-bill/detail/5', 'goback-removesnaps', undefined],
     ['/sales-bill/sign/5/2024-01-01', 'goback', undefined],
     ['/oa/detail/7', 'goback-removesnaps', undefined],
-    ['/oa/detail-soper/1/2/3/n', 'goback', undefined],
+    ['/oa/detail-soper/1/2/3/n', 'goback-removesnaps', undefined],
     ['/trade/city/H5ShopCity/null', 'goback', undefined],
     ['/home/logistics/(order:order)', 'root', undefined],
     ['/home/tradeshopv2/(resource:resource)', 'root', undefined],

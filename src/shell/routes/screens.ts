@@ -166,14 +166,15 @@ const SCREENS = {
       (m) => m.PublicAddCarNoInfoComponent,
     ),
   // oa
-  'app-oa': '审批',
-  'app-oa-pending': '待审批',
-  'app-oa-completed': '已审批',
-  'app-oa-all': '全部审批',
-  'app-oa-seek': '搜索审批',
-  'app-oa-detail': '审批详情',
-  'app-oa-detail-v2': '审批详情',
-  'app-oa-detail-simpleoper': '审批操作',
+  'app-oa': () => import('../../oa/oa-home/oa-home.component').then((m) => m.OAHomeComponent),
+  'app-oa-pending': () => import('../../oa/oa-list/oa-pending.component').then((m) => m.OAPendingComponent),
+  'app-oa-completed': () => import('../../oa/oa-list/oa-completed.component').then((m) => m.OACompletedComponent),
+  'app-oa-all': () => import('../../oa/oa-list/oa-all.component').then((m) => m.OAAllComponent),
+  'app-oa-seek': () => import('../../oa/oa-seek/oa-seek.component').then((m) => m.OASeekComponent),
+  'app-oa-detail': () => import('../../oa/oa-detail/oa-detail.component').then((m) => m.OADetailComponent),
+  'app-oa-detail-v2': () => import('../../oa/oa-detail-v2/oa-detail-v2.component').then((m) => m.OADetailV2Component),
+  'app-oa-detail-simpleoper': () =>
+    import('../../oa/oa-operation/oa-detail-simple-oper.component').then((m) => m.OADetailSimpleOperComponent),
   // workbench
   'app-msg-category': '消息',
   'app-msg-list': '消息列表',

@@ -1,0 +1,88 @@
+import { Component, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, RouterOutlet } from '@angular/router';
+import type { OaListType } from '../../core/app.service';
+import { SystemConfig } from '../../core/system-config';
+import { choiceField } from '../../framework/fields/field';
+import { FieldForm } from '../../framework/fields/field-form';
+import { DayInputDirective } from '../../framework/fields/field-rows.component';
+import { PageBase } from '../../framework/page-base';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { OAAdapterService } from '../oa-adapter.service';
+import type { OAQueryFilter } from '../process.types';
+
+const TABS: readonly { type: OaListType; text: string }[] = [
+  { type: 'pending', text: '待审批' },
+  { type: 'completed', text: '已完成' },
+  { type: 'all', text: '全部' },
+];
+const TITLES = { '1.0': 'OA审批', '2.0': '办公审批', '': '' };
+const ORDERS = [
+  { value: '0', text: '正序' },
+  { value: '1', text: '倒序' },
+];
+
+const urlOf = (type: OaListType): string => `/oa/home/(${type}:${type})`;
+
+/** The approvals of one generation in three lists, each in an outlet of its own. They share the search above them. */
+@Component({
+  selector: 'app-oa',
+  imports: [DayInputDirective, PageHeaderComponent, RouterOutlet, SearchBoxComponent, TouchClickDirective],
+  templateUrl: './oa-home.component.html',
+  styleUrl: './oa-home.component.css',
+})
+export class OAHomeComponent extends PageBase {
+  readonly version = OAAdapterService.Instance.APIVersion;
+  readonly type = signal<OaListType>('pending');
+  protected readonly title = TITLES[this.version];
+  protected readonly tabs = TABS;
+  protected readonly filter = signal<OAQueryFilter>(
+    OAAdapterService.Instance.getOAFilter() ?? { queryKey: '', rankType: '1' },
+  );
+  protected readonly order = new FieldForm<{ rankType: string }>(
+    [choiceField('rankType', '排序', ORDERS, { allText: null, title: '请选择排序条件' })],
+    () => this.query({ rankType: this.order.getValue('rankType') }),
+  );
+
+  constructor() {
+    super('oa');
+    this.order.setValues({ rankType: this.filter().rankType ?? '1' });
+    this.readType(this.router.url);
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) this.readType(event.urlAfterRedirects);
+    });
+  }
+
+  protected readonly dayText = (day = ''): string => day.replaceAll('-', '.') || '不限';
+
+  /** The list that opens asks anew, whether it was kept or not. */
+  protected open(type: OaListType): void {
+    if (type !== this.type()) this.navigateByUrl(urlOf(type), { replaceUrl: true });
+  }
+
+  protected query(changes: OAQueryFilter | Omit<OAQueryFilter, 'queryKey'>): void {
+    this.filter.update((filter) => ({ ...filter, ...changes }));
+    OAAdapterService.Instance.setOAFilter(this.filter());
+    this.announceQuery();
+  }
+
+  override onGoBack(manual = true): boolean {
+    if (!manual || !SystemConfig.isWeComApp) return super.onGoBack(manual);
+    if (!this.isLeft) this.navigateByUrl('/home/my');
+    return true;
+  }
+
+  private announceQuery(): void {
+    this.appService.announceMission({ commond: 'oaonquery', data: this.filter() });
+  }
+
+  private readType(url: string): void {
+    if (!url.includes('/oa/home')) return;
+    const type = TABS.find((one) => url.includes(`${one.type}:${one.type}`))?.type ?? 'pending';
+    const isOther = type !== this.type();
+    this.type.set(type);
+    if (isOther) this.announceQuery();
+  }
+}

@@ -1,0 +1,57 @@
+import { signal } from '@angular/core';
+import { isLostReply, isSuccess } from '../../core/response';
+import { ui } from '../../framework/ui/ui';
+import { StringUtil } from '../../utility/string-util';
+import type { OperationReply } from '../oa-adapter.service';
+import type { WorkflowResult } from '../process.types';
+
+export const FAILED = '操作发生未知错误，请稍候再试';
+const LOST = '未收到答复，操作可能已生效，请先核对流程';
+const LONGEST = 60_000;
+
+/** How a submission has ended. What failed or was refused, the user has read. */
+export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; result: WorkflowResult };
+
+/** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
+export class Submission {
+  private readonly running = signal(false);
+  readonly isRunning = this.running.asReadonly();
+
+  /** The old OA tells its refusals itself. A process that goes back may be answered without a `success`. */
+  async send(request: () => Promise<OperationReply>, isSendBack = false): Promise<Outcome> {
+    this.running.set(true);
+    ui.showIndicator(LONGEST);
+    let reply: OperationReply;
+    try {
+      reply = await request();
+    } catch (error) {
+      console.error(error);
+      reply = undefined;
+    } finally {
+      this.running.set(false);
+      ui.hideIndicator();
+    }
+    return readReply(reply, isSendBack);
+  }
+}
+
+function readReply(reply: OperationReply, isSendBack: boolean): Outcome {
+  if (reply === true) return { end: 'done' };
+  if (reply === false) return { end: 'refused' };
+  if (reply === undefined) return refuse(FAILED);
+  if (reply === null || isLostReply(reply)) {
+    ui.alert(LOST);
+    return { end: 'lost' };
+  }
+  if (!isSuccess(reply)) return refuse(reply.message);
+  const result = reply.data;
+  const isDone = isSendBack && result?.success == null ? true : result?.success === true || result?.success === 1;
+  if (isDone) return { end: 'done' };
+  if (result && Number(result.status) === 7) return { end: 'asked', result };
+  return refuse(result?.message ?? reply.message);
+}
+
+function refuse(message: string | null | undefined): Outcome {
+  ui.alert(StringUtil.htmlDecode(message ?? '') || FAILED);
+  return { end: 'refused' };
+}

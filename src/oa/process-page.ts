@@ -1,0 +1,101 @@
+import { computed, Directive, signal, viewChild } from '@angular/core';
+import type { Mission } from '../core/app.service';
+import { type ImageUploadEvent, UploadImgComponent } from '../framework/upload-img/upload-img.component';
+import { RecordPage } from '../framework/record-page';
+import { ui } from '../framework/ui/ui';
+import { type ApprovalVersion, setApprovalVersion } from './approval-version';
+import type { FilesLink } from './description';
+import type { ProcessFile } from './process-files';
+import type { ProcessView } from './process-view';
+
+/** What the operation form announces when it is done, or when nobody knows whether it is. */
+export interface ApprovalMission extends Mission {
+  actioncode: string;
+  type: string;
+  /** The process stays open and is read anew. */
+  isrefresh: boolean;
+}
+
+export const APPROVED = 'oaafterapprove';
+const MISSION_KEY = 'oa-detailv2';
+
+/**
+ * The detail of a process. A screen says how the process is read, what its buttons do, and where its pictures go;
+ * `app-process-detail` shows it.
+ */
+@Directive()
+export abstract class ProcessPage<View extends ProcessView> extends RecordPage<View> {
+  protected abstract readonly version: ApprovalVersion;
+  abstract readonly loadingText: string;
+  /** The files behind the link in the description, which come after the process itself. */
+  readonly linked = this.loader.alongside((view) => this.readLinked(view.description.filesLink));
+  private readonly deleted = signal<readonly ProcessFile[]>([]);
+  readonly files = computed(() => [
+    ...(this.record()?.files ?? []).filter((one) => !this.deleted().includes(one)),
+    ...(this.linked.record() ?? []),
+  ]);
+  readonly isLinkLoading = computed(() => Boolean(this.record()?.description.filesLink) && this.linked.isLoading());
+  readonly isFilesShown = computed(
+    () => this.record()?.hasFiles || this.files().length > 0 || this.isLinkLoading() || this.linked.failure() !== '',
+  );
+  /** A link whose files aren't listed stays in the text. */
+  readonly description = computed(() => {
+    const description = this.record()?.description;
+    const isListed = this.linked.isLoading() || (!this.linked.failure() && (this.linked.record() ?? []).length > 0);
+    return description && (isListed ? description.htmlWithoutLink : description.html);
+  });
+  protected readonly uploader = viewChild.required(UploadImgComponent);
+
+  private readonly path = this.appService.getPageNavigatePath();
+  /** The form was opened from here, and what it has done concerns this screen. */
+  private isOperating = false;
+  private storedPictures = 0;
+
+  override ngOnInit(): void {
+    setApprovalVersion(this.version);
+    super.ngOnInit();
+  }
+
+  protected abstract readLinked(link: FilesLink | null): Promise<ProcessFile[]>;
+  /** A tap on a link of the description; the address may be empty. */
+  abstract onDescClick(address: string): void;
+  abstract onDelete(file: ProcessFile): void;
+  /** Stores a picture with the process. It answers why it wasn't, or the empty text. */
+  protected abstract store(picture: Blob): Promise<string>;
+  /** The form has gone back to this screen after a success. */
+  protected abstract afterOpered(mission: ApprovalMission): void;
+
+  protected openForm(path: string, ...values: unknown[]): void {
+    setApprovalVersion(this.version);
+    this.isOperating = true;
+    this.appService.subscribeMission((mission) => void this.hear(mission as ApprovalMission), MISSION_KEY, true);
+    this.openPage(path, ...values);
+  }
+
+  protected dropFile(file: ProcessFile): void {
+    this.deleted.update((deleted) => [...deleted, file]);
+  }
+
+  protected onUpload(): void {
+    this.storedPictures = 0;
+    void this.uploader().uploadImage('审批图片上传', '图片上传，需要摄像头、相册访问权限');
+  }
+
+  protected async onPicture({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
+    const failure = await this.store(fileBlob);
+    if (!failure) this.storedPictures += 1;
+    callback(!failure, failure);
+  }
+
+  protected onUploaded(): void {
+    if (this.storedPictures > 0) ui.toast('上传成功');
+    void this.reload();
+  }
+
+  private async hear(mission: ApprovalMission): Promise<void> {
+    if (mission.commond !== APPROVED || !this.isOperating) return;
+    if (mission.isrefresh) return void this.reload();
+    this.isOperating = false;
+    if (await this.appService.PageNavigate.checkIsOnSelfPath(this.path)) this.afterOpered(mission);
+  }
+}
