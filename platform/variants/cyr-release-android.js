@@ -26,6 +26,7 @@
     dowloadAppPath4WX: platform + '/',
     pcSiteUrl: platform + '/',
     environment: 'dev',
+    serviceAccountUrl: platform + '/',
     certificationAccount: { name: '样例平台有限公司', bank: '样例银行北岭支行', number: '0000 0000 0000 0001' },
     certificationOffices: [
       { contact: '赵小东', mobile: '15400009001', address: '杭州市样例路1号' },

@@ -80,9 +80,11 @@ export class LoginApi extends ApiBase {
     return !answer || (answer.result === true && String(answer.value) === value);
   }
 
-  async getLoginUserInviteCode(): Promise<string> {
+  /** The empty text for a user without a code, null when the service wasn't heard. */
+  async getLoginUserInviteCode(): Promise<string | null> {
     const url = `${this.host('portal')}/ashx/PublicInviteCode.ashx`;
-    return recordOf(await this.Remote.jsonGet<Reply<{ UserInviteCode?: string }>>(url))?.UserInviteCode || '';
+    const reply = recordOf(await this.Remote.jsonGet<Reply<{ UserInviteCode?: string }>>(url));
+    return reply && (reply.UserInviteCode ?? '');
   }
 
   changPWDByOld(oldPassword: string, newPassword: string): Promise<TextReply> {

@@ -81,6 +81,8 @@ const DEFAULTS = {
   hotUpdateHosts: [] as string[],
   /** The script kit that pages inside WeChat load. */
   wechatScriptUrl: 'https://res.wx.qq.com/open/js/jweixin-1.6.0.js',
+  /** What the QR code of the platform's service account in WeChat holds. Without it nobody is invited there. */
+  serviceAccountUrl: '',
   /** Longest wait in ms for the device set-up. */
   waitAppInitedTime: 500,
   isEnableTrace: true,

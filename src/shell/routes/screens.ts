@@ -93,14 +93,18 @@ const SCREENS = {
   'app-trade-infos-friend': '商友',
   'app-resource-publish': '发布资源',
   // social
-  'app-invitation': '邀请好友',
-  'app-p2-bizcard': '名片',
-  'app-p2-iaddfriend': '我添加的商友',
-  'app-p2-friendaddme': '添加我的商友',
-  'app-p2-addnewfriend': '商友名录',
-  'app-p2-taginfo': '标签',
-  'app-p2-shopapprove': '商铺认证',
-  'tranck-list': '浏览记录',
+  'app-invitation': () => import('../../social/invitation/invitation.component').then((m) => m.InvitationComponent),
+  'app-p2-bizcard': () => import('../../social/p2-bizcard/p2-bizcard.component').then((m) => m.P2BizCardComponent),
+  'app-p2-iaddfriend': () =>
+    import('../../social/follow-list/follow-list.components').then((m) => m.P2IAddFriendComponent),
+  'app-p2-friendaddme': () =>
+    import('../../social/follow-list/follow-list.components').then((m) => m.P2FriendAddMeComponent),
+  'app-p2-addnewfriend': () =>
+    import('../../social/p2-addnewfriend/p2-addnewfriend.component').then((m) => m.P2AddNewFriendComponent),
+  'app-p2-taginfo': () => import('../../social/p2-taginfo/p2-taginfo.component').then((m) => m.P2TagInfoComponent),
+  'app-p2-shopapprove': () =>
+    import('../../social/p2-shopapprove/p2-shopapprove.component').then((m) => m.P2ShopApproveComponent),
+  'tranck-list': () => import('../../social/tranck-list/tranck-list.component').then((m) => m.TranckListComponent),
   // sales
   'app-sales-order': () => import('../../sales/sales-order/sales-order.component').then((m) => m.SalesOrderComponent),
   'app-sales-order-detail': () =>

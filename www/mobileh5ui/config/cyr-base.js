@@ -12,6 +12,8 @@ var Deployment = {
   // The platform's account for the certification of companies, and for 华东, 华南, 西南, 西北 one { contact, mobile, address }.
   certificationAccount: { name: '', bank: '', number: '' },
   certificationOffices: [],
+  // What the QR code of the platform's service account in WeChat holds.
+  serviceAccountUrl: '',
 };
 
 var isUseHttps = /^(app)?https:$/.test(location.protocol);
@@ -52,6 +54,7 @@ var CompanyAppConfig = (function () {
     appRecordNo: Deployment.appRecordNo,
     certificationAccount: Deployment.certificationAccount,
     certificationOffices: Deployment.certificationOffices,
+    serviceAccountUrl: Deployment.serviceAccountUrl,
     versionTip: null,
 
     hdSupport: true,

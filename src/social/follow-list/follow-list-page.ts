@@ -1,0 +1,87 @@
+import { Directive, signal, type WritableSignal } from '@angular/core';
+import { UserService } from '../../account/user.service';
+import { ListPageBase } from '../../framework/list-page-base';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
+import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { changeFollow } from '../follow-change';
+import { FollowStarComponent } from '../person-row/follow-star.component';
+import { PersonRowComponent } from '../person-row/person-row.component';
+import { type FollowUserItem, nameOf } from '../social.service';
+
+export const FOLLOW_LIST_PARTS = [
+  FollowStarComponent,
+  PagedListComponent,
+  PagedRowDirective,
+  PageHeaderComponent,
+  PersonRowComponent,
+  SearchBoxComponent,
+  TouchClickDirective,
+];
+
+/** A person as the lists show him. */
+export interface FollowRow {
+  personId: number;
+  tenantId: number;
+  TFriendPhoto: string;
+  TFriendName: string;
+  TFriendCompany: string;
+  /** The user follows him. */
+  TIsAcquaintance: WritableSignal<boolean>;
+}
+
+/** Those whom the user follows, and those who follow him. */
+@Directive()
+export abstract class FollowListPage extends ListPageBase<FollowRow> {
+  abstract readonly heading: string;
+  abstract readonly placeholder: string;
+  readonly isCanAddNewFriend: boolean = false;
+  private queryValue = '';
+
+  /** Null when the people could not be read. */
+  protected abstract loadPeople(
+    searchKey: string,
+    pageIndex: number,
+    pageSize: number,
+  ): Promise<FollowUserItem[] | null>;
+  protected abstract getPersonId(item: FollowUserItem): number;
+  protected abstract isFollowed(personId: number): boolean;
+
+  override async onLoadData(_force: boolean, pageIndex: number, pageSize: number) {
+    if (!this.getIsLocalLogin()) return { data: [] };
+    const items = await this.loadPeople(this.queryValue, pageIndex, pageSize);
+    return items ? { data: await Promise.all(items.map((item) => this.toRow(item))) } : { failed: true };
+  }
+
+  protected onSearchChange(text: string): void {
+    this.queryValue = text;
+    void this.loadRefresh();
+  }
+
+  protected onItemClick({ personId, tenantId }: FollowRow): void {
+    this.openPage('/p2bizcard', personId, tenantId, 'n');
+  }
+
+  protected async onChangeAcquaintance({ personId, TFriendName, TIsAcquaintance }: FollowRow): Promise<void> {
+    const isWanted = !TIsAcquaintance();
+    if (!(await changeFollow(personId, isWanted, `您要取消关注【${TFriendName}】吗?`))) return;
+    TIsAcquaintance.set(isWanted);
+    ui.toast('操作成功');
+  }
+
+  protected onAddNewFriend(): void {}
+
+  private async toRow(item: FollowUserItem): Promise<FollowRow> {
+    const personId = this.getPersonId(item);
+    return {
+      personId,
+      tenantId: item.TenantId || 0,
+      TFriendPhoto: await UserService.Instance.getUserPhotoPath(personId),
+      TFriendName: nameOf(item),
+      TFriendCompany: item.CompanyName ?? '',
+      TIsAcquaintance: signal(this.isFollowed(personId)),
+    };
+  }
+}

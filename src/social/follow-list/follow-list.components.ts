@@ -1,0 +1,64 @@
+import { Component } from '@angular/core';
+import { SystemConfig } from '../../core/system-config';
+import { type FollowUserItem, SocialService } from '../social.service';
+import { FOLLOW_LIST_PARTS, FollowListPage } from './follow-list-page';
+
+/** Those whom the user follows. One whom he no longer follows stays until the list is loaded anew. */
+@Component({
+  selector: 'app-p2-iaddfriend',
+  imports: FOLLOW_LIST_PARTS,
+  templateUrl: './follow-list.html',
+})
+export class P2IAddFriendComponent extends FollowListPage {
+  override readonly heading = '我的关注';
+  override readonly placeholder = '输入关注的人';
+  override readonly isCanAddNewFriend = true;
+
+  constructor() {
+    super('p2-iaddfriend');
+  }
+
+  protected override loadPeople(searchKey: string, pageIndex: number, pageSize: number) {
+    return SocialService.Instance.getIFollowUserWithBaseInfoList(searchKey, pageIndex, pageSize);
+  }
+
+  protected override getPersonId = (item: FollowUserItem) => item.FollowPersonId!;
+  protected override isFollowed = () => true;
+
+  protected override onAddNewFriend(): void {
+    if (SystemConfig.publishEnv === 'h5') this.navigateByUrl('/home/p2addnewfriend');
+    else this.openPage('/p2addnewfriend');
+  }
+}
+
+/** Those who follow the user, and whether he follows them back. */
+@Component({
+  selector: 'app-p2-friendaddme',
+  imports: FOLLOW_LIST_PARTS,
+  templateUrl: './follow-list.html',
+})
+export class P2FriendAddMeComponent extends FollowListPage {
+  override readonly heading = '我的粉丝';
+  override readonly placeholder = '输入我的粉丝名';
+  private followedIds = new Set<number>();
+
+  constructor() {
+    super('p2-friendaddme');
+  }
+
+  protected override async loadPeople(searchKey: string, pageIndex: number, pageSize: number) {
+    const service = SocialService.Instance;
+    const userId = Number(service.LoginUserID);
+    const [items, ids] = await Promise.all([
+      service.getUserFollowMeWithBaseInfoList(searchKey, pageIndex, pageSize),
+      pageIndex > 1 ? this.followedIds : userId > 1 ? service.getIFollowUserOnlyIdList(userId) : [],
+    ]);
+    // Without the ids every star would be dark, and a tap on it would follow somebody a second time.
+    if (!ids) return null;
+    this.followedIds = new Set([...ids].map(Number));
+    return items;
+  }
+
+  protected override getPersonId = (item: FollowUserItem) => item.PersonId!;
+  protected override isFollowed = (personId: number) => this.followedIds.has(Number(personId));
+}

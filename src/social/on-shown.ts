@@ -1,0 +1,15 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+
+/** Calls back when the screen that is being made opens, and each time the user comes back to it. */
+export function onShown(handler: () => void): void {
+  let own = '';
+  inject(Router)
+    .events.pipe(takeUntilDestroyed())
+    .subscribe((event) => {
+      if (!(event instanceof NavigationEnd)) return;
+      own ||= event.urlAfterRedirects;
+      if (event.urlAfterRedirects === own) handler();
+    });
+}

@@ -1,0 +1,338 @@
+import {
+  afterNextRender,
+  Component,
+  type ElementRef,
+  Injector,
+  inject,
+  type OnDestroy,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { UserService } from '../../account/user.service';
+import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
+import { ports } from '../../core/ports';
+import { SystemConfig } from '../../core/system-config';
+import { WechatHelper } from '../../device/wechat-helper';
+import { PullDirective } from '../../framework/detail-frame/pull.directive';
+import { DetailPageBase } from '../../framework/detail-page-base';
+import { FactComponent } from '../../framework/fact/fact.component';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { ProgressBar } from '../../framework/progress-bar';
+import { RecordLoader } from '../../framework/record-loader';
+import { ShareHelper } from '../../framework/share-helper';
+import { TelephoneComponent } from '../../framework/telephone/telephone.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { ImageUtil } from '../../core/image-util';
+import { isPicture, MarketingImageService } from '../../market/marketing-image.service';
+import type { QuoteLine } from '../../market/trade-shop.service';
+import { DateUtil } from '../../utility/date-util';
+import { Formatter } from '../../utility/formatter';
+import { changeFollow } from '../follow-change';
+import { drawCode } from '../draw-code';
+import { onShown } from '../on-shown';
+import { openVisitorCard } from '../open-visitor-card';
+import { savePoster, selectShareType, sendPoster } from '../poster-share';
+import { type FootPrintItem, FootPrintType, SocialService } from '../social.service';
+import { CardReader, isRealNumber } from './card-reader';
+import { FoldedTextComponent } from './folded-text.component';
+import { P2CardImageMaker } from './p2-card-image-maker';
+
+/** The two numbers that the card shows, handed to the page that prints it. */
+interface PrintedContact {
+  mobile: string;
+  qq: string;
+}
+
+const FOLLOW_AFTER_LOGIN = 'P2-BizCarrd-AddFriend';
+const DAYS_BETWEEN_INVITATIONS = 7;
+const SHOWN_TAGS = 3;
+const POSTER_WIDTH = 600;
+const POSTER_HEIGHT = 7000;
+/** Gives the pictures of a printed card the time to be drawn. */
+const PRINT_PAUSE = 300;
+
+/**
+ * A business card: who somebody is, what his company sells, and how to reach him. The same screen is what a shared link
+ * opens, and the page that draws the card as a poster.
+ */
+@Component({
+  selector: 'app-p2-bizcard',
+  imports: [
+    FactComponent,
+    FoldedTextComponent,
+    PageHeaderComponent,
+    PullDirective,
+    TelephoneComponent,
+    TouchClickDirective,
+  ],
+  templateUrl: './p2-bizcard.component.html',
+  styleUrl: './p2-bizcard.component.css',
+})
+export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
+  private readonly query = this.route.snapshot.queryParamMap;
+  private readonly owner = {
+    userUNID: Number(this.getRouteParam('userid')) || 0,
+    tenantId: Number(this.getRouteParam('tenantid')) || 0,
+    companyProfileId: Number(this.getRouteParam('companyid') || this.query.get('cpid')) || 0,
+    commodityId: Number(this.query.get('commodityid')) || 0,
+  };
+  protected readonly isSharePage = this.getRouteParam('sharepage') === 'y';
+  protected readonly isPrintMode = this.query.get('print') === 'y';
+  protected readonly isShowGoBack = this.query.get('isgoback') !== 'n';
+
+  protected readonly card = new CardReader(this.owner, ShareHelper.getIsNeedPreSetShareInfo());
+  protected readonly isOwn = this.card.isBizCardOfLoginUser;
+  protected readonly isShowShare =
+    SystemConfig.isCanShare && ((SystemConfig.publishEnv === 'app' && this.isOwn) || SystemConfig.isEnableTest);
+  protected readonly defaultPhoto = DEFAULT_USER_PHOTO;
+  protected readonly shownTags = SHOWN_TAGS;
+  protected readonly printed = this.isPrintMode ? readPrinted(this.route.snapshot.fragment) : null;
+  protected readonly isRealNumber = isRealNumber;
+
+  /** The QR code of the card's own link. */
+  protected readonly code = new RecordLoader(async () => {
+    const picture = await MarketingImageService.Instance.getQRImgBase64(this.getShareLink());
+    return isPicture(picture) ? picture : null;
+  });
+  protected readonly downloadCode = signal('');
+  /** The platform's service account in WeChat, while its dialog is open. */
+  protected readonly serviceAccountCode = signal('');
+
+  private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
+  private readonly frameHolder = viewChild<ElementRef<HTMLElement>>('frameHolder');
+  private readonly injector = inject(Injector);
+  private maker: P2CardImageMaker | null = null;
+  private isSharing = false;
+
+  constructor() {
+    super('p2-bizcard', { customShareInfo: true });
+    if (!this.owner.userUNID) {
+      ui.alert('必须传递用户编号');
+      return;
+    }
+    const first = this.load();
+    onShown(() => void this.addVisit(first));
+    this.continueBeforeLogin();
+    if (this.isSharePage) void drawCode(SystemConfig.dowloadAppPath4WX).then((code) => this.downloadCode.set(code));
+  }
+
+  ngOnDestroy(): void {
+    this.card.end();
+    this.code.end();
+    this.maker?.destroy();
+  }
+
+  protected readonly load = async (): Promise<void> => {
+    this.maker?.resetP2CardImg();
+    if (!this.isPrintMode) void this.card.visitors.load();
+    await Promise.all([this.card.load(), this.code.record() ? null : this.code.load()]);
+    if (this.isPrintMode) this.print();
+    else if (ShareHelper.getIsNeedPreSetShareInfo()) this.setShareInfo();
+  };
+
+  protected readonly retry = async (): Promise<void> => {
+    await Promise.all([this.card.retry(), this.code.record() ? null : this.code.load()]);
+  };
+
+  protected getVisitText(): string {
+    const count = this.card.visits.record()?.();
+    return count === undefined ? '-' : count > 0 ? Formatter.VisitCountToString(count) : '0';
+  }
+
+  protected getProduct({ ProductName, MaterialName, SpecificationName, Length }: QuoteLine): string {
+    return `${joined(ProductName, MaterialName, SpecificationName)}*${Length}`;
+  }
+
+  protected getPlace({ OriginName, WarehouseName }: QuoteLine): string {
+    return joined(OriginName, WarehouseName);
+  }
+
+  // ---- follow -------------------------------------------------------------------------------------------------------
+
+  protected async onStar(): Promise<void> {
+    if (this.isOwn) return ui.toast('本人名片无需添加关注');
+    if (!this.getIsLocalLogin()) {
+      const data = { isAcquaintanceOfMe: false, userUNID: this.owner.userUNID };
+      await this.AuthMangerInstance?.login(FOLLOW_AFTER_LOGIN, data, true);
+      return;
+    }
+    await this.follow(!this.card.star.record()?.());
+  }
+
+  private async follow(isWanted: boolean): Promise<void> {
+    const question = `您要取消关注【${this.card.person.record()?.userName ?? ''}】吗?`;
+    if (!(await changeFollow(this.owner.userUNID, isWanted, question))) return;
+    this.card.star.record()?.set(isWanted);
+    // An answer that is still under way may be older than the follow.
+    void this.card.star.load();
+    ui.toast(isWanted ? '已经添加关注' : '已取消关注');
+    if (isWanted && (await WechatHelper.Instance.getIsWechatInit())) await this.inviteToServiceAccount();
+  }
+
+  /** A guest has tapped the star and comes back, perhaps with a login, perhaps to somebody else's card. */
+  private continueBeforeLogin(): void {
+    const auth = this.AuthMangerInstance;
+    const { methodCode, data } = auth?.getBeforeLoginData() ?? {};
+    auth?.clearBeforeLoginData();
+    const isMeant = methodCode === FOLLOW_AFTER_LOGIN && Number(data?.['userUNID']) === this.owner.userUNID;
+    if (isMeant && this.getIsLocalLogin() && !this.isOwn) void this.follow(true);
+  }
+
+  private async inviteToServiceAccount(): Promise<void> {
+    const service = UserService.Instance;
+    const last = service.getVisitUserCardDate();
+    const today = DateUtil.toString(new Date(), 'YYYY-MM-DD');
+    const days = last ? Math.abs(Date.parse(today) - Date.parse(last)) / 86_400_000 : Infinity;
+    if (days < DAYS_BETWEEN_INVITATIONS || !SystemConfig.serviceAccountUrl) return;
+    this.serviceAccountCode.set(await drawCode(SystemConfig.serviceAccountUrl));
+    service.setVisitUserCardDate(today);
+  }
+
+  // ---- contact ------------------------------------------------------------------------------------------------------
+
+  protected onCopyQQ(qq: string): void {
+    if (!isRealNumber(qq)) return;
+    const device = ports.device();
+    if (!device?.getIsSupportClipboardPlugIn()) return ui.toast('请选中QQ号码复制文字');
+    const isCopied = device.copyText(qq)?.success === true;
+    ui.toast(isCopied ? '已复制QQ号码' : '抱歉，复制发生错误。请选中QQ号码复制文字');
+  }
+
+  // ---- visits -------------------------------------------------------------------------------------------------------
+
+  protected onOpenVisitor(row: FootPrintItem): void {
+    openVisitorCard(this, row);
+  }
+
+  protected onOpenVisitors(): void {
+    this.openPage('/tranck-list', FootPrintType.Card, this.owner.userUNID);
+  }
+
+  protected onOpenTagInfo(): void {
+    this.navigateByUrl('/p2taginfo');
+  }
+
+  /** Counted behind the number that was read, so that it isn't in there already. */
+  private async addVisit(loaded: Promise<void>): Promise<void> {
+    await loaded;
+    const { userUNID } = this.owner;
+    const outside = this.AuthMangerInstance?.getThirdPartAuthInfo();
+    if (this.getIsLocalLogin()) await SocialService.Instance.addLoginUserVisit(FootPrintType.Card, userUNID);
+    else if (outside && this.AuthMangerInstance?.getIsGetThirdPartAccountInfo()) {
+      await SocialService.Instance.addNotSysUserVisit(FootPrintType.Card, userUNID, {
+        userName: outside.NickName ?? '',
+        tenantName: `${this.AuthMangerInstance.getThirdPartName()}用户`,
+        thirdPartId: outside.ThirdPartId ?? '',
+        userPhoto: outside.UserPhoto,
+        info: { ThirdPartName: outside.ThirdPartName },
+      });
+    } else return;
+    this.card.visits.record()?.update((count) => count + 1);
+  }
+
+  // ---- share --------------------------------------------------------------------------------------------------------
+
+  private getShareLink(): string {
+    const { userUNID, tenantId, companyProfileId } = this.owner;
+    return `${SystemConfig.webRoot}/p2bizcardshare/${userUNID}/${tenantId}/y/${companyProfileId || 'null'}`;
+  }
+
+  private getTitle(): string {
+    const name = this.card.person.record()?.userName ?? '';
+    return [name, this.card.company.record()?.tenantName].filter(Boolean).join('-');
+  }
+
+  /** What WeChat's own menu shares of this page. */
+  private setShareInfo(): void {
+    const title = this.getTitle();
+    const today = DateUtil.toString(new Date(), 'MM-DD');
+    const isSalesman = this.card.person.record()?.isSalesman;
+    this.bindThirdPartAfterInitCompleted(() => {
+      if (!title) return ui.alert('未能正确获得分享内容');
+      void new ShareHelper().setShareInfo({
+        sharePageType: 'P2BizCard',
+        title,
+        description: isSalesman ? `【点击】查看我的名片和资源（${today}）` : '【点击】查看我的名片',
+        shareLinkUrl: this.getShareLink(),
+        shareImg: this.card.photo.record(),
+        isPermanent: true,
+        isNotNeedTempShareLinkUrl: true,
+      });
+    });
+  }
+
+  // ---- poster -------------------------------------------------------------------------------------------------------
+
+  protected async onShare(): Promise<void> {
+    if (this.isSharing) return;
+    this.isSharing = true;
+    try {
+      const image = await this.makePoster();
+      if (!image) return;
+      const way = await selectShareType();
+      if (way === 'CANCEL') ui.toast('取消分享');
+      else if (way === 'SAVE') await savePoster(image, 2);
+      else if (way) await sendPoster(async () => image, way, this.getTitle(), '分享成功');
+    } finally {
+      this.isSharing = false;
+    }
+  }
+
+  /** Null when it has failed, which the user has been told, or when he has closed the progress. */
+  private async makePoster(): Promise<string | null> {
+    let isCancelled = false;
+    const fail = (message: string) => {
+      ProgressBar.hide();
+      ui.alert(message);
+      return null;
+    };
+    ProgressBar.show({ title: '生成名片', timeout: 30_000, onCancel: () => (isCancelled = true) });
+    ProgressBar.process(5, '正在生成名片');
+    ProgressBar.autoProcess(70);
+    this.maker ??= new P2CardImageMaker(this.frameHolder()!.nativeElement);
+    const answer = await this.maker.createFromRemote(this.getPrintPage());
+    if (isCancelled || !answer) return null;
+    if (!answer.success || !answer.data) return fail(answer.message || '生成名片海报发生异常');
+
+    ProgressBar.process(75, '生成成功，正在压缩');
+    const canvas = document.createElement('canvas');
+    const picture = await ImageUtil.svgToImgDataURL(canvas, answer.data, POSTER_WIDTH, POSTER_HEIGHT, 1, 'png');
+    if (isCancelled) return null;
+    if (!picture.success || !picture.data) return fail(picture.message || '名片海报压缩发生异常');
+    ProgressBar.process(90, '压缩完毕');
+    ProgressBar.hide();
+    return picture.data;
+  }
+
+  private getPrintPage(): string {
+    const { userUNID, companyProfileId, commodityId } = this.owner;
+    const { mobile = '', qq = '' } = this.card.person.record() ?? {};
+    const contact: PrintedContact = { mobile, qq };
+    const page = `${SystemConfig.webRoot}/p2bizcardprint/${userUNID}/${this.card.tenantId}/n?print=y`;
+    const company = companyProfileId ? `&cpid=${companyProfileId}` : '';
+    const sheet = commodityId ? `&commodityid=${commodityId}` : '';
+    return `${page}${company}${sheet}#${encodeURIComponent(JSON.stringify(contact))}`;
+  }
+
+  /** This is the hidden page: draws itself for the one around it. */
+  private print(): void {
+    const draw = async () => {
+      const maker = new P2CardImageMaker(document.createElement('div'));
+      const { nativeElement: body } = this.body();
+      maker.postMessageToParent(JSON.stringify(await maker.createP2CardImg(body, body.offsetHeight)));
+    };
+    afterNextRender(() => setTimeout(draw, PRINT_PAUSE), { injector: this.injector });
+  }
+}
+
+const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join('/');
+
+function readPrinted(fragment: string | null): PrintedContact | null {
+  try {
+    const { mobile, qq } = JSON.parse(fragment ?? 'null') ?? {};
+    return { mobile: String(mobile ?? ''), qq: String(qq ?? '') };
+  } catch {
+    return null;
+  }
+}
