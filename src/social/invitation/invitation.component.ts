@@ -52,6 +52,9 @@ import { InvitationPosterShare } from './invitation-poster-share';
       min-height: 9rem;
       text-align: center;
     }
+    .code > .button {
+      width: 100%;
+    }
     input {
       width: 100%;
       height: 3rem;
