@@ -4,6 +4,7 @@ import { avatar } from '../account/avatar';
 import { sendSmsCode, smsBox } from '../account/sms';
 import { type AppCode, COMPANIES } from '../world/companies';
 import { grantedFunctions, ROLES } from '../world/rights';
+import { traders } from '../world/traders';
 import {
   fields,
   jsonp,
@@ -119,7 +120,9 @@ export default service('portal', (app) => {
     const userId = Number(c.req.query('ID'));
     const photo = photos(c).get(userId);
     if (photo) return c.body(await photo.arrayBuffer(), 200, { 'Content-Type': photo.type });
-    return c.body(avatar(accounts(c).find(userId)?.TrueName ?? '客'), 200, { 'Content-Type': 'image/svg+xml' });
+    const trader = traders(c.get('platform')).find((one) => one.UserUNID === userId);
+    const name = accounts(c).find(userId)?.TrueName ?? (trader?.TrueName || trader?.UserName) ?? '客';
+    return c.body(avatar(name), 200, { 'Content-Type': 'image/svg+xml' });
   });
 
   app.post('/ashx/UploadUserPhoto.ashx', async (c) => {

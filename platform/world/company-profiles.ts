@@ -12,7 +12,7 @@ export interface CompanyProfile {
   BusinessProduct: string;
   MainOrigin: string;
   Introduce: string;
-  /** Codes of its tags: 33 contract guarantee, 38 invoice guarantee. */
+  /** Codes of its tags: see `tags.ts`. */
   tags: number[];
 }
 
@@ -26,7 +26,7 @@ const own = COMPANIES.filter((one) => one.CompanyInfoID !== PERSONAL_COMPANY_ID)
   TenantId: one.CompanyInfoID,
   Name: one.CompanyName,
   Abbreviation: one.ShortName,
-  tags: index === 0 ? [33, 38, 32] : [33],
+  tags: index === 0 ? [33, 38, 32, 51] : [33, 53],
 }));
 
 const outside = FIRMS.filter((firm) => !firm.tenant && !firm.bodyOf)
@@ -35,7 +35,7 @@ const outside = FIRMS.filter((firm) => !firm.tenant && !firm.bodyOf)
     TenantId: OUTSIDE_TENANT + Number(firm.value),
     Name: firm.fullName,
     Abbreviation: firm.text,
-    tags: [[33, 38], [33], [38, 39], [], [40]][index % 5],
+    tags: [[33, 38, 51], [33, 51], [38, 39, 52], [], [40, 53]][index % 5],
   }));
 
 export const PROFILES: readonly CompanyProfile[] = [...own, ...outside].map((firm, index) => ({

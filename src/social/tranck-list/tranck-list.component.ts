@@ -10,6 +10,8 @@ import { type FootPrintItem, SocialService } from '../social.service';
 
 /** Everybody who has looked at a shop or a business card, each once. */
 @Component({
+  // The route table knows it by this name.
+  // eslint-disable-next-line @angular-eslint/component-selector
   selector: 'tranck-list',
   imports: [PagedListComponent, PagedRowDirective, PageHeaderComponent, PersonRowComponent, TouchClickDirective],
   template: `
