@@ -95,13 +95,13 @@ function page(c: ServiceContext): Markup {
     </html>`;
 }
 
-function billLinks({ Type, Id, name }: FullBill): Markup {
+function billLinks({ Type, Id, name, path }: FullBill): Markup {
   const link = (text: string, ...path: (string | number)[]) =>
     html`<a href="/app/mobileh5ui/${path.join('/')}">${text}</a>`;
   const isReceived = Type === BillType.ReceiveSalesBill || Type === BillType.LogisticsOrderBill;
   const hasLorries = Type <= BillType.FVNTFleetOrder;
   return html`<li>
-    ${name} ${link('附件', 'attach', Type, Id)}
+    ${path ? link(name, path) : name} ${link('附件', 'attach', Type, Id)}
     ${hasLorries ? link('车辆', 'tracelist', Type, isReceived ? 'null' : Id, isReceived ? Id : 'null') : ''}
   </li>`;
 }
@@ -205,7 +205,8 @@ section { margin: 0 0 16px; padding: 16px; border-radius: 12px; background: var(
 .bills { display: grid; grid-template-columns: repeat(auto-fill, minmax(210px, 1fr)); gap: 4px 20px; margin: 0; padding: 0; list-style: none }
 .bills li { display: flex; align-items: center; border-top: 1px solid var(--line) }
 .bills a { padding: 9px 0 9px 14px; color: var(--accent) }
-.bills a:first-of-type { margin-left: auto }
+.bills a[href*="/attach/"] { margin-left: auto }
+.bills a:first-child { padding-left: 0 }
 .table { overflow-x: auto }
 table { width: 100%; border-collapse: collapse; font-variant-numeric: tabular-nums }
 th { font-weight: 400; color: var(--soft) }

@@ -1,7 +1,6 @@
 import { type ActCall, erp, query, refuse } from '../erp/erp';
 import type { Row, View } from '../erp/query';
 import { bankAccounts } from '../world/bank-accounts';
-import { daysAfter } from '../world/day';
 import { reportLorries } from '../world/deals';
 import { type ExchangeBill, exchangedBills, exchangeRows } from '../world/exchange-bills';
 import { sumOf } from '../world/figures';
@@ -69,7 +68,7 @@ function findVoucher(call: ActCall, id: unknown): Row[] {
     Settlement: findFirm(bill.To)?.fullName,
     OpposingBank: other.text,
     OpposingBankAccount: `6200 0000 0000 ${1000 + bill.To}`,
-    AuditDate: `${daysAfter(bill.BilledDate, 1)} 15:20:00`,
+    AuditDate: `${bill.BilledDate} 15:20:00`,
     Amount: sumOf(bill.items, (one) => one.DFAmount),
   };
   return [{ DataContent: JSON.stringify(content), Source: 'KVRP', IsCopy: false }];

@@ -36,6 +36,13 @@ export default service('storage', (app) => {
     const document = documentStore(c).addresses.look(c.req.param('key'));
     const content = document && documentStore(c).read(document);
     if (!content) throw new Refusal(404, '文件地址已失效');
+    // A printed contract is still the page that was printed. It shows, and can do nothing.
+    if (content[0] === '<'.charCodeAt(0) && /\.pdf$/i.test(document.FileName)) {
+      return c.body(content, 200, {
+        'Content-Type': 'text/html; charset=utf-8',
+        'Content-Security-Policy': "sandbox; default-src 'none'; style-src 'unsafe-inline'",
+      });
+    }
     const type = MIME[/\.\w+$/.exec(c.req.param('name').toLowerCase())?.[0] ?? ''] ?? 'application/octet-stream';
     return c.body(content, 200, {
       'Content-Type': type.startsWith('text/') ? `${type}; charset=utf-8` : type,

@@ -1,7 +1,7 @@
 import { BillType } from '../../src/core/enumerations';
 import { addFile, billFiles, type FilePlace, type NewFile, ownBill } from './bill-files';
 import { type Lorries, addLorries, reportLorries } from './deals';
-import { exchangeBills } from './exchange-bills';
+import { type ExchangeBill, exchangeBills } from './exchange-bills';
 import { asPartner } from './firms';
 import { fleetOrders } from './fleet-orders';
 import { logisticsOrders } from './logistics-orders';
@@ -16,12 +16,15 @@ export interface FullBill {
   /** The id under which its files are kept. */
   Id: number;
   name: string;
+  /** Where the client shows it. */
+  path?: string;
 }
 
 export const fullBills = companyTable<FullBill>();
 
 const SELLER = 10_001;
 const STOREKEEPER = 10_003;
+const PASSED_ON_TO = 108;
 
 /** The oldest first. */
 const FILES: readonly NewFile[] = [
@@ -79,6 +82,28 @@ const LORRY: Lorries = {
   DeliveryName: '东环大桥项目',
 };
 
+/** Passed on to a third company, signed, paid, weighed and invoiced. */
+function completeExchange(bill: ExchangeBill): void {
+  Object.assign(bill, {
+    CopyTo: bill.CopyTo ?? PASSED_ON_TO,
+    IsExchangeESignature: true,
+    IsESignature: true,
+    IsPaymentOut: true,
+    IsPurchaseAudit: true,
+    IsInvoice: true,
+    ExchangeInvoiceNumber: `FP${bill.Id}`,
+    AuditDate: bill.AuditDate ?? bill.BilledDate,
+    ReceiptDate: bill.ReceiptDate ?? bill.BilledDate,
+  });
+  for (const item of bill.items) {
+    if (item.AuditUnitNumber) continue;
+    item.AuditUnitNumber = item.DFUnitNumber;
+    item.AuditQuantity = item.DFQuantity;
+    item.AuditPrice = item.DFPrice;
+    item.AuditAmount = item.DFAmount;
+  }
+}
+
 /** Takes one deal that stands on bills of many kinds: bought, sold, exchanged with both partners, and shipped. */
 export function completeBills(books: Books): void {
   const self = asPartner(books.company)?.value;
@@ -96,33 +121,46 @@ export function completeBills(books: Books): void {
       sale: findExchange('sales', 'To', purchase!.Id),
       purchase: findExchange('purchase', 'To', sale.Id),
     };
-    const isSent = sale && findExchange('sales', 'From', sale.Id) && findExchange('purchase', 'From', purchase!.Id);
-    if (!isSent || !received?.sale || !received.purchase) continue;
+    const sent = sale && {
+      sale: findExchange('sales', 'From', sale.Id),
+      purchase: findExchange('purchase', 'From', purchase!.Id),
+    };
+    if (!sale || !sent?.sale || !sent.purchase || !received?.sale || !received.purchase) continue;
+    for (const bill of [sent.sale, sent.purchase, received.sale, received.purchase]) completeExchange(bill);
 
     const fleetOrder = fleetOrders(books).at(-1)!;
     reportLorries(books, purchase!.items, CONVOY);
     reportLorries(books, order.items.slice(-1), { ...LORRY, OrderId: order.Id });
     addLorries(books.platform, fleetOrder.items, CONVOY);
 
-    const add = (Type: BillType, name: string, place: FilePlace) => {
+    const add = (Type: BillType, name: string, place: FilePlace, path?: string) => {
       const rows = billFiles(books);
       // What the bill had before belongs to the eight.
       const isOther = (one: FilePlace) => one.BillId !== place.BillId || one.Namespace !== place.Namespace;
       rows.splice(0, rows.length, ...rows.filter((one) => isOther(one) || one.Side !== place.Side));
       for (const file of FILES) addFile(books, place, file);
-      fullBills(books).push({ Type, Id: place.BillId, name });
+      fullBills(books).push({ Type, Id: place.BillId, name, path });
     };
     const addOwn = (type: BillType, name: string, namespace: string, id: number) =>
       add(type, name, ownBill(namespace, id));
-    const addSent = (Type: BillType, name: string, Id: number) => fullBills(books).push({ Type, Id, name });
+    const addSent = (Type: BillType, name: string, Id: number, path: string) =>
+      fullBills(books).push({ Type, Id, name, path });
     addOwn(BillType.SalesBill, '销售单', 'Steel.SellBill', sale.Id);
-    addSent(BillType.SendSalesBill, '发送的销售单', sale.Id);
-    add(BillType.ReceiveSalesBill, '收到的销售单', { ...ownBill('Steel.SellBill', received.sale.Id), Side: 0 });
-    addSent(BillType.SendPurchaseBill, '发送的采购单', purchase!.Id);
-    add(BillType.ReceivePurchaseBill, '收到的采购单', {
-      ...ownBill('Steel.PurchaseBill', received.purchase.Id),
-      Side: 0,
-    });
+    addSent(BillType.SendSalesBill, '发送的销售单', sale.Id, `trade-sell/sales/${sent.sale.Id}`);
+    const ofReceived = (namespace: string, Id: number) => ({ ...ownBill(namespace, Id), Side: 0 });
+    add(
+      BillType.ReceiveSalesBill,
+      '收到的销售单',
+      ofReceived('Steel.SellBill', received.sale.Id),
+      `trade-gather/sales/${received.sale.Id}`,
+    );
+    addSent(BillType.SendPurchaseBill, '发送的采购单', purchase!.Id, `trade-sell/purchase/${sent.purchase.Id}`);
+    add(
+      BillType.ReceivePurchaseBill,
+      '收到的采购单',
+      ofReceived('Steel.PurchaseBill', received.purchase.Id),
+      `trade-gather/purchase/${received.purchase.Id}`,
+    );
     addOwn(BillType.LogisticsOrderBill, '物流订单', 'Steel.LogisticsOrder', order.Id);
     addOwn(BillType.PurchaseBill, '采购单', 'Steel.PurchaseBill', purchase!.Id);
     add(BillType.FVNTFleetOrder, '车队订单', {

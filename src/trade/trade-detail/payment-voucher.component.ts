@@ -1,7 +1,6 @@
 import { Component, signal, viewChild } from '@angular/core';
 import { GlobalPrompt } from '../../core/global-prompt';
 import { isSuccess } from '../../core/response';
-import { FactComponent } from '../../framework/fact/fact.component';
 import { PopupComponent } from '../../framework/popup/popup.component';
 import { UNREADABLE } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
@@ -12,26 +11,47 @@ import { type PaymentVoucherContent, TradeBillService } from '../trade-bill.serv
 /** From which account to which a purchase bill was paid. */
 @Component({
   selector: 'app-payment-voucher',
-  imports: [FactComponent, NumPipe, PopupComponent],
+  imports: [NumPipe, PopupComponent],
   template: `
     <app-popup heading="付款凭证">
       @if (voucher(); as voucher) {
-        <dl class="facts">
-          <div fact="付款方">{{ voucher.Company }}</div>
-          <div fact="银行">{{ voucher.OurBank }}</div>
-          <div fact="账号">{{ voucher.OurBankAccount }}</div>
-          <div fact="收款方">{{ voucher.Settlement }}</div>
-          <div fact="银行">{{ voucher.OpposingBank }}</div>
-          <div fact="账号">{{ voucher.OpposingBankAccount }}</div>
-          <div fact="出账日期">{{ toMinute(voucher.AuditDate) }}</div>
-          <div fact="出账金额">
-            @if (voucher.Amount) {
-              {{ voucher.Amount | num: 'amount' }}
-            }
-          </div>
+        <dl>
+          <dt>付款方：</dt>
+          <dd>{{ voucher.Company }}</dd>
+          <dt>银行：</dt>
+          <dd>{{ voucher.OurBank }}</dd>
+          <dt>账号：</dt>
+          <dd>{{ voucher.OurBankAccount }}</dd>
+          <dt>收款方：</dt>
+          <dd>{{ voucher.Settlement }}</dd>
+          <dt>银行：</dt>
+          <dd>{{ voucher.OpposingBank }}</dd>
+          <dt>账号：</dt>
+          <dd>{{ voucher.OpposingBankAccount }}</dd>
+          <dt>出账日期：</dt>
+          <dd>{{ toMinute(voucher.AuditDate) }}</dd>
+          <dt>出账金额：</dt>
+          <dd class="amount">{{ voucher.Amount ? (voucher.Amount | num: 'amount') : '' }}</dd>
         </dl>
       }
     </app-popup>
+  `,
+  styles: `
+    dl {
+      display: grid;
+      grid-template-columns: auto 1fr;
+      row-gap: 0.4rem;
+      margin: 0;
+    }
+    dt {
+      text-align: end;
+      white-space: nowrap;
+      color: var(--quiet);
+    }
+    dd {
+      margin: 0;
+      overflow-wrap: anywhere;
+    }
   `,
 })
 export class PaymentVoucherComponent {

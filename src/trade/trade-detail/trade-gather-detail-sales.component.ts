@@ -72,6 +72,7 @@ const service = TradeBillService.Instance;
       border-radius: 6px;
     }
     .more {
+      vertical-align: bottom;
       min-height: 44px;
       padding: 0 0.6rem;
       color: var(--accent);

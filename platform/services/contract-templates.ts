@@ -1,0 +1,96 @@
+import { html, raw } from 'hono/html';
+import { documentStore } from '../documents/document-store';
+import { type ActCall, erp, query, refuse } from '../erp/erp';
+import { service } from '../service';
+import { type ExchangeBill, exchangeBills, exchangedBills, NAMESPACES } from '../world/exchange-bills';
+import { sumOf } from '../world/figures';
+import { findFirm } from '../world/firms';
+import { ownBill } from '../world/bill-files';
+
+/** The order is that of a table that nobody has sorted. */
+const TEMPLATES = [
+  { PageName: '加工合同', Memo: '  ', page: 'processing', IsDefault: false },
+  { PageName: '工程<项目>合同', Memo: '适用于工程类客户 & 项目部', page: 'project', IsDefault: false },
+  { PageName: '购销合同', Memo: '标准条款，货到付款', page: 'standard', IsDefault: true },
+];
+
+const templates = ['Steel.ExchangeSellBill', 'Steel.ExchangePurchaseBill'].flatMap((Type) =>
+  TEMPLATES.map(({ page, ...template }) => ({ ...template, Type, PageUrl: `/Print/Contract/${page}.html` })),
+);
+
+const money = (amount: number): string =>
+  amount.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+
+/** The contract as a page of its own, which is also what gets stored. */
+function contractOf(bill: ExchangeBill, title: string): string {
+  const sides = bill.Kind === 'sales' ? [bill.From, bill.To] : [bill.To, bill.From];
+  const [seller, buyer] = sides.map((id) => findFirm(id)?.fullName);
+  return String(
+    html`<!doctype html>
+      <html lang="zh-CN">
+        <head>
+          <meta charset="utf-8" />
+          <meta name="viewport" content="width=device-width" />
+          <title>${title}</title>
+        </head>
+        <body>
+          <h1>${title}</h1>
+          <p>单号：${bill.BillNumber}</p>
+          <p>卖方：${seller}</p>
+          <p>买方：${buyer}</p>
+          <table>
+            ${bill.items.map(
+              (one) =>
+                html`<tr>
+                  <td>${one.DFProductName} ${one.DFSpecificationName} ${one.DFMaterialName}</td>
+                  <td>${one.DFUnitNumber}件</td>
+                  <td>${one.DFQuantity}吨</td>
+                  <td>${money(one.DFAmount)}</td>
+                </tr>`,
+            )}
+          </table>
+          <p>合计金额：${money(sumOf(bill.items, (one) => one.DFAmount))}元</p>
+        </body>
+      </html>`,
+  );
+}
+
+/** Adds a printed page to the files of a received bill, unconverted: the file shows the page again. */
+function uploadPrint(call: ActCall) {
+  const { html: escaped, BillId, PrintType, Documents } = call.json;
+  const kind = PrintType === 4 ? 'sales' : 'purchase';
+  const bill = exchangedBills(call, kind, 'To').find((one) => one.Id === Number(BillId)) ?? refuse('单据不存在');
+  const FileName: string = Documents?.[0]?.FileName || refuse('没有文件名');
+  if (!escaped) refuse('没有打印内容');
+  const entities: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&amp;': '&', '&nbsp;': '\u00a0' };
+  const markup = String(escaped).replace(/&(lt|gt|amp|nbsp);/g, (entity) => entities[entity]);
+  const store = documentStore(call.c);
+  const file = { FileName, Source: '8', UploadUser: call.userId };
+  const [Id] = store.expect(call, { ...ownBill(NAMESPACES[kind], bill.Id), Side: 0 }, [file]).IdList;
+  store.put({ Id }, new TextEncoder().encode(markup));
+  return { Id };
+}
+
+export default [
+  erp('kvrp', {
+    acts: { 'Base.PrintTemplate.Query': query, 'Print.Document.UploadPrint': uploadPrint },
+    views: { VBillContractTemplate: () => templates },
+  }),
+  service('kvrp', (app) => {
+    // A frame carries no login in the phone build, so the id alone counts.
+    app.get('/Print/Contract/:page', (c) => {
+      const template = TEMPLATES.find((one) => `${one.page}.html` === c.req.param('page'));
+      const bill = exchangeBills(c.get('platform')).find((one) => one.Id === Number(c.req.query('id')));
+      if (!template || !bill) return c.text('单据或模板不存在', 404);
+      const contract = contractOf(bill, template.PageName);
+      if (c.req.query('getprint') !== 'y') return c.html(contract);
+      const message = JSON.stringify({ act: 'response', print: { html: contract, Title: template.PageName } });
+      return c.html(
+        html`${raw(contract)}
+          <script>
+            parent.postMessage(${raw(message.replaceAll('<', '\\u003c'))}, '*');
+          </script>`,
+      );
+    });
+  }),
+];

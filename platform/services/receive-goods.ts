@@ -1,0 +1,56 @@
+import { randomInt } from 'node:crypto';
+import { html } from 'hono/html';
+import { accounts } from '../account/account-book';
+import { OneTimeKeys } from '../account/one-time-keys';
+import { smsBox } from '../account/sms';
+import { type ActCall, erp, refuse } from '../erp/erp';
+import { page } from '../outside/page';
+import { needCompany, readJson, service, state, userIdOf } from '../service';
+import { dayOf } from '../world/day';
+import { exchangedBills } from '../world/exchange-bills';
+import { findFirm } from '../world/firms';
+
+/** The warehouse wants to know who takes its goods in. */
+const CHECKED_COMPANY = 1002;
+
+/** The codes that were sent, by the handle that the client gets. */
+const codes = state(() => new OneTimeKeys<string>());
+
+const phoneOf = (call: ActCall): string => accounts(call.c).find(call.userId ?? 0)?.HandPhone ?? refuse('没有手机号');
+
+const METHODS: Record<string, (call: ActCall) => unknown> = {
+  getverifyinfo: (call) => ({ IsNeedVCode: call.company.CompanyInfoID === CHECKED_COMPANY, Phone: phoneOf(call) }),
+  sendvcode: (call) => {
+    const code = String(randomInt(100_000, 1_000_000));
+    smsBox(call.c).tell(phoneOf(call), `收料验证码 ${code}，${call.json.SMSAdditionalInfo}`);
+    return { ENVCode: codes(call.c).issue(code) };
+  },
+  verify: ({ c, json }) => (codes(c).look(json.ENVCode) === json.VCode ? 'ok' : '验证码错误'),
+};
+
+export default [
+  erp('kvrp', {
+    acts: { 'ReceiveGoods.SendVCode': (call) => (METHODS[call.json.Method] ?? refuse('未知的操作'))(call) },
+  }),
+  service('kvrp', (app) => {
+    // The page makes the receipt as soon as it opens.
+    app.get('/Public/CreateReceiveGoodsBillProxyV2.html', (c) => {
+      const platform = c.get('platform');
+      const text = decodeURIComponent(new URL(c.req.url).search.slice(1));
+      const { Auth, Id } = readJson<{ Auth: string; Id: number }>(text, 'query');
+      const books = { platform, company: needCompany(c) };
+      const bill = userIdOf(c, Auth) && exchangedBills(books, 'sales', 'To').find((one) => one.Id === Id);
+      if (!bill) return c.html(page('收料单', html`<h1>无法创建收料单</h1>`), 403);
+      const isNew = !bill.IsReceiveGoods;
+      Object.assign(bill, { IsReceiveGoods: true, ReceiptDate: bill.ReceiptDate ?? dayOf(platform) });
+      return c.html(
+        page(
+          '收料单',
+          html`<h1>${isNew ? '收料单已创建' : '该单据已收料'}</h1>
+            <p>${bill.BillNumber} ${findFirm(bill.From)?.fullName}</p>
+            ${bill.items.map((one) => html`<p>${one.DFProductName}：${one.DFUnitNumber}件，${one.DFQuantity}吨</p>`)}`,
+        ),
+      );
+    });
+  }),
+];
