@@ -1,5 +1,5 @@
 import { mobileData, mobileRefusal, service, type ServiceContext, userIdOf } from '../service';
-import { CITIES, cityName } from '../world/cities';
+import { cityName, KNOWN_CITIES } from '../world/cities';
 import { PERSONAL_COMPANY_ID } from '../world/companies';
 import { profileOf } from '../world/company-profiles';
 import { timeText } from '../world/day';
@@ -122,7 +122,7 @@ export default service('marketing', (app) => {
   );
 
   // ---- directory
-  app.post('/api/Search/GetCityList', (c) => mobileData(c, CITIES));
+  app.post('/api/Search/GetCityList', (c) => mobileData(c, KNOWN_CITIES));
   app.get('/api/Search/GetYellowPageList', (c) => {
     const search = query(c, 'search').toLowerCase();
     const region = query(c, 'regionCode');

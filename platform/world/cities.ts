@@ -1,3 +1,5 @@
+import { CITY_LINES } from './city-lines';
+
 /** Places of the directory and the market: region code, name as the services write it, initials. */
 export interface City {
   Code: string;
@@ -21,5 +23,11 @@ export const CITIES: readonly City[] = [
   ['450100', '南宁市', 'nn'],
   ['900001', '柬埔寨', 'jpz'],
 ].map(([Code, Name, Filter]) => ({ Code, Name, Filter }));
+
+/** All that users can choose, whether anybody trades there or not. */
+export const KNOWN_CITIES: readonly City[] = CITY_LINES.trim()
+  .split('\n')
+  .map((line) => line.split(' '))
+  .map(([Code, Name, Filter]) => ({ Code, Name, Filter }));
 
 export const cityName = (code: string): string => CITIES.find((city) => city.Code === code)?.Name ?? '';

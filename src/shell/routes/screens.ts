@@ -85,7 +85,7 @@ const SCREENS = {
   'app-trade-shopv2': '交易',
   'app-trade-shopv2-shop': '商铺',
   'app-trade-shopv2-resource': '资源',
-  'app-trade-city': '选择城市',
+  'app-trade-city': () => import('../../market/city/trade-city.component').then((m) => m.TradeCityComponent),
   'app-trade-shop-detail': '商铺详情',
   'app-trade-shop-chat': '商铺咨询',
   'app-trade-infos': '交易消息',
