@@ -26,9 +26,10 @@ export const visits = sharedTable<Visit>((platform) => {
   const places: [Type: 1 | 3, LinkId: number][] = [
     [3, 10001],
     [1, 1],
+    ...Array.from({ length: 20 }, (_, index): [1, number] => [1, index + 2]),
   ];
   return places.flatMap(([Type, LinkId]) =>
-    people.map((one, index) => ({
+    people.slice(LinkId > 1 && Type === 1 ? LinkId * 2 : 0).map((one, index) => ({
       Type,
       LinkId,
       UserUNID: one.UserUNID,

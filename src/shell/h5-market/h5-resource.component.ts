@@ -13,8 +13,9 @@ import { MarketTabBase } from './market-tab-base';
 export class H5ResourceComponent extends MarketTabBase {
   protected readonly cityCommond = 'H5ResourceCity';
 
-  /** app-trade-shopv2-resource stands here once the market is built. */
   protected loadList() {
-    return import('../unbuilt-screen/unbuilt-screen.component').then((m) => m.UnbuiltScreenComponent);
+    return import('../../market/market-tab/trade-shopv2-resource.component').then(
+      (m) => m.TradeShopV2ResourceComponent,
+    );
   }
 }

@@ -14,8 +14,7 @@ export class H5ShopComponent extends MarketTabBase {
   protected readonly cityCommond = 'H5ShopCity';
   protected override readonly isEndless = true;
 
-  /** app-trade-shopv2-shop stands here once the market is built. */
   protected loadList() {
-    return import('../unbuilt-screen/unbuilt-screen.component').then((m) => m.UnbuiltScreenComponent);
+    return import('../../market/market-tab/trade-shopv2-shop.component').then((m) => m.TradeShopV2ShopComponent);
   }
 }

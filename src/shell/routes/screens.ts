@@ -82,9 +82,12 @@ const SCREENS = {
   'app-trade-sell-detail-sales': () =>
     import('../../trade/trade-detail/trade-sell-detail-sales.component').then((m) => m.TradeSellDetailSalesComponent),
   // market
-  'app-trade-shopv2': '交易',
-  'app-trade-shopv2-shop': '商铺',
-  'app-trade-shopv2-resource': '资源',
+  'app-trade-shopv2': () =>
+    import('../../market/market-tab/trade-shopv2.component').then((m) => m.TradeShopV2Component),
+  'app-trade-shopv2-shop': () =>
+    import('../../market/market-tab/trade-shopv2-shop.component').then((m) => m.TradeShopV2ShopComponent),
+  'app-trade-shopv2-resource': () =>
+    import('../../market/market-tab/trade-shopv2-resource.component').then((m) => m.TradeShopV2ResourceComponent),
   'app-trade-city': () => import('../../market/city/trade-city.component').then((m) => m.TradeCityComponent),
   'app-trade-shop-detail': '商铺详情',
   'app-trade-shop-chat': '商铺咨询',

@@ -1,0 +1,23 @@
+import { DateUtil } from '../../utility/date-util';
+import type { ResourceQuery } from '../trade-shop.service';
+
+export const OFFER_DATES = [
+  { value: '0', text: '全部' },
+  { value: '1', text: '今日' },
+  { value: '2', text: '三日' },
+  { value: '3', text: '新发布' },
+];
+
+const THREE_DAYS = 3;
+
+/** The days of a choice. What has been published newly, the service judges. */
+export function readOfferDates(
+  value: string,
+  now: Date,
+): Pick<ResourceQuery, 'startTime' | 'endTime' | 'timeSpanType'> {
+  if (value === '0') return { startTime: '', endTime: '', timeSpanType: null };
+  if (value === '3') return { startTime: null, endTime: null, timeSpanType: 'Default' };
+  const toDay = (date: Date) => DateUtil.toString(date, 'YYYY-MM-DD');
+  const start = value === '2' ? DateUtil.addDay(now, -THREE_DAYS) : now;
+  return { startTime: `${toDay(start)} 00:00:00`, endTime: `${toDay(now)} 23:59:59`, timeSpanType: null };
+}
