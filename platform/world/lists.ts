@@ -16,6 +16,11 @@ export const TEAMS = list(['建材一部', 'jcyb'], ['建材二部', 'jceb'], ['
 
 const TAKE_GOODS = list(['自提', 'zt'], ['代运', 'dy'], ['送到', 'sd']);
 
+const YES_NO = [
+  { value: 1, text: '是', pinyin: 's' },
+  { value: 0, text: '否', pinyin: 'f' },
+];
+
 /** The lists that the ERP keeps under a category name. */
 export const CATEGORIES: Record<string, (Omit<ListItem, 'value'> & { value: number | string })[]> = {
   StockAvailable: list(['不可用', 'bky'], ['可用', 'ky']),
@@ -30,10 +35,11 @@ export const CATEGORIES: Record<string, (Omit<ListItem, 'value'> & { value: numb
   ProjectCategory: list(['房建', 'fj'], ['市政', 'sz'], ['水利', 'sl']),
   Approve: list(['审批中', 'spz'], ['已通过', 'ytg'], ['已退回', 'yth']),
   BillStatus: list(['未提交', 'wtj'], ['已提交', 'ytj'], ['已审核', 'ysh']),
-  bittext: [
-    { value: 1, text: '是', pinyin: 's' },
-    { value: 0, text: '否', pinyin: 'f' },
-  ],
+  bittext: YES_NO,
+  BitText: YES_NO,
+  QmFinanceBalanceAmountState: list(['大于0', 'dy0'], ['等于0', 'dy0'], ['小于0', 'xy0']),
+  RecPayState: list(['有收付', 'ysf'], ['无收付', 'wsf']),
+  CapitalAccount: list(['账户/公司', 'zhgs'], ['公司', 'gs'], ['账户', 'zh']),
   Unit: list(['件', 'j'], ['支', 'z'], ['吨', 'd'], ['米', 'm']),
   AvailableStatus: list(['可用', 'ky'], ['冻结', 'dj']),
   ExchangeBillState: list(['未交换', 'wjh'], ['已交换', 'yjh']),
