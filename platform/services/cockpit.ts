@@ -27,7 +27,11 @@ function isInGrace({ Day, ProjectId }: OpenItem, today: string): boolean {
 
 /** Everything that the dashboards need of a company's books, read once for a reply. */
 function readBooks(books: Books) {
-  const sold = profitRows(books).map((one) => ({ ...one, SettlementId: one.CustomerId, Day: one.BilledDate.slice(0, 10) }));
+  const sold = profitRows(books).map((one) => ({
+    ...one,
+    SettlementId: one.CustomerId,
+    Day: one.BilledDate.slice(0, 10),
+  }));
   const received = payments(books).filter((one) => one.Kind === 'in');
 
   /** The figures of some partners: sales and receipts from the first to the last day, receivables as of the last. */

@@ -193,11 +193,18 @@ const SCREENS = {
   'app-h5-loans': '贷款',
   // reports
   'app-statement-total': '经营概况',
-  'app-statement-amount': '资金报表',
-  'app-statement-expend': '支出报表',
-  'app-statement-income': '收入报表',
-  'app-statement-profit': '利润报表',
-  'app-statement-bankbalance': '银行余额',
+  'app-statement-amount': () =>
+    import('../../reports/statement-amount/statement-amount.component').then((m) => m.StatementAmountComponent),
+  'app-statement-expend': () =>
+    import('../../reports/statement-expend/statement-expend.component').then((m) => m.StatementExpendComponent),
+  'app-statement-income': () =>
+    import('../../reports/statement-income/statement-income.component').then((m) => m.StatementIncomeComponent),
+  'app-statement-profit': () =>
+    import('../../reports/statement-profit/statement-profit.component').then((m) => m.StatementProfitComponent),
+  'app-statement-bankbalance': () =>
+    import('../../reports/statement-bankbalance/statement-bankbalance.component').then(
+      (m) => m.StatementBankBalanceComponent,
+    ),
   'app-cockpit-manage': '管理驾驶舱',
   'app-cockpit-business': '业务驾驶舱',
   'app-cockpit-project': '项目驾驶舱',
