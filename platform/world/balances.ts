@@ -57,7 +57,7 @@ export function openItems(books: Books, direction: Direction, until: string): Op
   const bills = billsOf(books, direction).filter((bill) => bill.BilledDate.slice(0, 10) <= until);
   for (const bill of bills.sort((one, other) => (one.BilledDate < other.BilledDate ? -1 : 1))) {
     const { SettlementId, ProjectId, CompanyId, TeamId, Person } = bill;
-    const amount = sumOf(bill.items, (one) => one.Amount);
+    const amount = sumOf<{ Amount: number }>(bill.items, (one) => one.Amount);
     const rest = paid.get(accountOf({ SettlementId, ProjectId, CompanyId, Amount: 0 }));
     const settled = Math.min(Math.max(rest?.Amount ?? 0, 0), amount);
     if (rest) rest.Amount = rounded(rest.Amount - settled);
