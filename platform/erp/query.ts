@@ -266,7 +266,7 @@ function compileColumns(props: Envelope['Props'], columns: Set<string>, known: (
 function sum(rows: readonly Row[], column: string): number {
   let total = 0;
   for (const row of rows) total += Number(row[column]) || 0;
-  return Math.round(total * 1e6) / 1e6;
+  return Math.round(total * 1e4) / 1e4;
 }
 
 const positive = (value: unknown): number | null => (Number(value) >= 1 ? Math.floor(Number(value)) : null);

@@ -1,6 +1,10 @@
 import { erp, query } from '../erp/erp';
 import { logisticsRows } from '../world/logistics-orders';
-import { purchaseHeads, purchaseItemRows, purchaseRows } from '../world/purchase-bills';
+import { purchaseHeads, purchaseItemRows, purchaseRows, purchaseSummaries } from '../world/purchase-bills';
+
+/** A day counts by its first moment. */
+const isWithin = (day: string, start: unknown, end: unknown): boolean =>
+  `${day} 00:00:00` >= String(start) && `${day} 00:00:00` < String(end);
 
 export default erp('kvrp', {
   acts: {
@@ -11,13 +15,18 @@ export default erp('kvrp', {
   },
   views: {
     VPurchaseBillList: purchaseRows,
-    /** One row for the bill. */
+    /** One bill by its id, or the bills of a period. */
     fn_MGetPurchaseBill:
       (call) =>
-      ({ id }) =>
-        purchaseRows(call)
-          .filter((row) => row.Id === Number(id))
-          .slice(0, 1),
+      ({ id, sd, ed, sid, pid, isd, TakeGoodsType }) =>
+        purchaseSummaries(call).filter(
+          (bill) =>
+            (id == null ? isWithin(bill.d, sd, ed) : bill.id === Number(id)) &&
+            (sid == null || bill.SupplierId === Number(sid)) &&
+            (pid == null || bill.ProjectId === Number(pid)) &&
+            (isd == null || Boolean(bill.IsDeliver) === isd) &&
+            (TakeGoodsType == null || bill.TakeGoodsType === Number(TakeGoodsType)),
+        ),
     VPurchaseBillItem: purchaseItemRows,
     VPurchaseBill: purchaseHeads,
     VExchangeLogisticsOrder: logisticsRows,

@@ -7,7 +7,7 @@ import { amountOf, rounded, sumOf, tonsOf } from './figures';
 import { asPartner, bodiesOf, findFirm, suppliersOf } from './firms';
 import { completeBills } from './full-bills';
 import { type Goods, goodsNames, MATERIALS, ORIGINS, PRODUCTS, SPECIFICATIONS } from './goods';
-import { TEAMS } from './lists';
+import { CATEGORIES, TEAMS } from './lists';
 import { filePapers } from './papers';
 import { payments } from './payments';
 import { type Project, projectsOf } from './projects';
@@ -108,6 +108,12 @@ class Trader {
       if (this.random.flag(0.8)) this.exchange('sales', bill, { From: bill.SupplierId, To: this.self }, bill.Buyer);
     }
     if (this.random.flag(0.25)) this.orderTransport(bill);
+    bill.TakeGoodsType = this.next(CATEGORIES['TakeGoodsFunction']).value as number;
+    bill.IsReceipt = Number(bill.IsAudit && bill.Id % 3 > 0);
+    // Goods that wait for their weighing have come in part.
+    if (!bill.IsAudit && bill.Id % 4 === 0) {
+      for (const item of bill.items) item.ReceiptUnitNumber = Math.floor(item.UnitNumber / 2);
+    }
   }
 
   // ---- selling

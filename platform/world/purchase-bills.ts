@@ -9,7 +9,7 @@ import { salesOrders } from './sales-orders';
 import { receiptState } from './sales-bills';
 import { warehouseName } from './stock';
 import { type Books, companyTable } from './table';
-import { rounded } from './figures';
+import { rounded, sumOf } from './figures';
 import { platesOfGoods } from './vehicles';
 import { viewRow } from './view-row';
 
@@ -104,6 +104,28 @@ export function purchaseRows(books: Books) {
       }),
     );
   });
+}
+
+/** One row for each bill, its figures under the short names of the ERP's first mobile list. */
+export function purchaseSummaries(books: Books) {
+  const items = new Map(purchaseBills(books).map((bill) => [bill.Id, bill.items]));
+  const firstRows = new Map(
+    purchaseRows(books)
+      .map((row) => [row.Id, row] as const)
+      .reverse(),
+  ).values();
+  return [...firstRows].map((row) => ({
+    ...row,
+    id: row.Id,
+    d: row.BilledDate,
+    cn: row.SupplierAbbreviation,
+    pn: row.ProjectShortName,
+    pno: row.PurchaseBillNumber,
+    au: sumOf(items.get(row.Id)!, (item) => item.UnitNumber),
+    aq: sumOf(items.get(row.Id)!, (item) => item.Quantity),
+    aa: sumOf(items.get(row.Id)!, (item) => item.Amount),
+    IsReceip: row.IsReceipt,
+  }));
 }
 
 /** What no logistics order has taken yet: the residue of each item, by its id. */

@@ -147,6 +147,8 @@ export abstract class BillListPage<
   private onFilterClosed(): void {
     const hasFailed = this.pageScroll.failureText() !== '';
     if (this.hasChanged() || hasFailed) void this.loadRefresh();
+    // After 重置 the values on the screen are those that later filters differ from, although nothing is loaded anew.
+    else this.filter.getData();
   }
 
   private ask(): void {
