@@ -85,7 +85,9 @@ function sheetsOf(platform: Platform, shop: Shop): OfferSheet[] {
   const random = new SampleRandom(shop.StoreId * 77);
   const { StoreId, TenantId } = shop;
   const people = traders(platform).filter((one) => one.TenantId === TenantId);
-  const PublishBy = people.length > 0 ? random.pick(people).UserUNID : 0;
+  const publisher = people.length > 0 ? random.pick(people) : null;
+  // The first user of the sample world publishes in the first shop, so that his card has quotes.
+  const PublishBy = (StoreId === 1 ? people[0] : publisher)?.UserUNID ?? 0;
   const items = offersOf(random);
   if (StoreId % 4 === 1) Object.assign(items[0], USUAL);
   // Every seventh shop has been silent for some weeks.

@@ -141,7 +141,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   }
 
   protected getProduct({ ProductName, MaterialName, SpecificationName, Length }: QuoteLine): string {
-    return `${joined(ProductName, MaterialName, SpecificationName)}*${Length}`;
+    return joined(ProductName, MaterialName, SpecificationName) + (Length ? `*${Length}` : '');
   }
 
   protected getPlace({ OriginName, WarehouseName }: QuoteLine): string {

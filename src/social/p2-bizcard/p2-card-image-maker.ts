@@ -7,9 +7,6 @@ const PREFIX = 'p2card_';
 const NAME = '生成名片海报';
 const LONGEST_WAIT = 60_000;
 const BLANK = 'about:blank';
-/** They belong to the screen, not to the picture. */
-const LEFT_OUT = ['pull-to-refresh-layer', 'browse_box', 'resource_loading', 'app_qrcode'];
-
 /**
  * Makes the poster of a business card. The card loads its own print page, which is a page of the web variant, into a
  * hidden frame; there the card is drawn, and comes back as a message that holds an SVG picture.
@@ -53,7 +50,6 @@ export class P2CardImageMaker {
         width: element.offsetWidth,
         height,
         skipFonts: true,
-        filter: (node) => !LEFT_OUT.includes(node.getAttribute?.('class') ?? ''),
       });
       return response.set(picture);
     } catch (error) {
