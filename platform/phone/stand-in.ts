@@ -33,6 +33,8 @@ const ANSWERS = {
   face: 'passed' as 'passed' | 'failed' | 2006,
   isNotificationEnabled: true,
   isWeChatInstalled: true,
+  /** The user cancels in WeChat, or WeChat takes nothing. */
+  isShareRefused: false,
   canCall: true,
 };
 
@@ -253,7 +255,11 @@ export class PhoneStandIn {
       Scene: { SESSION: 0, TIMELINE: 1 },
       Type: { WEBPAGE: 7, IMAGE: 4 },
       isInstalled: (success) => success(this.answers.isWeChatInstalled ? 1 : 0),
-      share: (_share, success, fail) => (this.answers.isWeChatInstalled ? success('ok') : fail('未安装微信')),
+      share: (_share, success, fail) => {
+        if (!this.answers.isWeChatInstalled) fail('未安装微信');
+        else if (this.answers.isShareRefused) fail('用户取消');
+        else success('ok');
+      },
     };
   }
 

@@ -4,12 +4,13 @@ import { NavigationEnd, Router } from '@angular/router';
 
 /** Calls back when the screen that is being made opens, and each time the user comes back to it. */
 export function onShown(handler: () => void): void {
-  let own = '';
-  inject(Router)
-    .events.pipe(takeUntilDestroyed())
-    .subscribe((event) => {
-      if (!(event instanceof NavigationEnd)) return;
-      own ||= event.urlAfterRedirects;
-      if (event.urlAfterRedirects === own) handler();
-    });
+  const router = inject(Router);
+  // A tab is made after the end of the navigation that leads to it.
+  let own = router.getCurrentNavigation() ? '' : router.url;
+  if (own) queueMicrotask(handler);
+  router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+    if (!(event instanceof NavigationEnd)) return;
+    own ||= event.urlAfterRedirects;
+    if (event.urlAfterRedirects === own) handler();
+  });
 }

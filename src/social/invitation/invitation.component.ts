@@ -15,7 +15,7 @@ import { InvitationPosterShare } from './invitation-poster-share';
   template: `
     <div class="page">
       <app-page-header heading="邀请有礼" (back)="onGoBack()" />
-      <main class="content">
+      <main class="content scrollcontent">
         @if (isLogin && invitation.record() !== '') {
           <section class="block code">
             @if (invitation.record(); as code) {

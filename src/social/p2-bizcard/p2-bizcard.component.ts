@@ -182,7 +182,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   private async inviteToServiceAccount(): Promise<void> {
     const service = UserService.Instance;
     const last = service.getVisitUserCardDate();
-    const today = DateUtil.toString(new Date(), 'YYYY-MM-DD');
+    const today = DateUtil.todayDate();
     const days = last ? Math.abs(Date.parse(today) - Date.parse(last)) / 86_400_000 : Infinity;
     if (days < DAYS_BETWEEN_INVITATIONS || !SystemConfig.serviceAccountUrl) return;
     this.serviceAccountCode.set(await drawCode(SystemConfig.serviceAccountUrl));

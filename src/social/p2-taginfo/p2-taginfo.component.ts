@@ -23,7 +23,7 @@ const CERTIFICATION = 32;
   template: `
     <div class="page">
       <app-page-header heading="标签说明" (back)="onGoBack()" />
-      <main class="content">
+      <main class="content scrollcontent">
         <section class="block">
           <h2>业务员标签说明</h2>
           <dl>

@@ -17,7 +17,7 @@ import { type FootPrintItem, SocialService } from '../social.service';
   template: `
     <div class="page">
       <app-page-header heading="浏览足迹" (back)="onGoBack()" />
-      <main class="content pull-to-refresh-content">
+      <main class="content scrollcontent pull-to-refresh-content">
         <app-paged-list [list]="pageScroll">
           <app-person-row
             *pagedRow="let row of pageScroll"
@@ -56,7 +56,7 @@ export class TranckListComponent extends ListPageBase<FootPrintItem> {
   }
 
   protected getTimeName(time: string): string {
-    const isToday = DateUtil.toString(time, 'YYYY-MM-DD') === DateUtil.toString(new Date(), 'YYYY-MM-DD');
+    const isToday = DateUtil.toString(time, 'YYYY-MM-DD') === DateUtil.todayDate();
     return DateUtil.toString(time, isToday ? 'HH:mm' : 'MM-DD');
   }
 

@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test';
+import type {} from '../platform/phone/phone-bridge';
+import { openScreen } from './support/app';
+import { expect, test } from './support/test';
+
+const pull = (page: Page) =>
+  page.evaluate(() => document.querySelector('main')!.dispatchEvent(new CustomEvent('refresh')));
+const goBack = (page: Page) => page.getByRole('button', { name: '返回' }).tap();
+
+test('a card shows its numbers to those alone whom its owner follows', async ({ page, openOtherPhone }) => {
+  await openScreen(page, 'p2bizcard/10003/1001/n');
+  await expect(page.getByText('手机号、QQ在周小仓关注您之后可见')).toBeVisible();
+  await expect(page.getByText('不可见')).toHaveCount(2);
+
+  const owner = await openOtherPhone();
+  await openScreen(owner, 'p2bizcard/10001/1001/n', 'zhoucang');
+  await owner.getByRole('button', { name: '添加关注' }).tap();
+  await expect(owner.getByRole('button', { name: '已关注' })).toBeVisible();
+
+  await pull(page);
+  await expect(page.getByRole('link', { name: '15400000003' })).toBeVisible();
+  await page.getByRole('button', { name: 'QQ' }).tap();
+  await expect(page.getByText('已复制QQ号码')).toBeVisible();
+});
+
+test('a visit counts, comes first in the footprints, and leads to the visitor and back', async ({ page }) => {
+  await openScreen(page, 'p2bizcard/10001/1001/n', 'wuxin');
+  await expect(page.getByText('浏览: 41 次')).toBeVisible();
+  await pull(page);
+  await page.getByRole('button', { name: '吴小新' }).waitFor();
+  await page.getByRole('button', { name: '查看全部' }).tap();
+  const rows = page.locator('app-person-row');
+  await expect(rows.first()).toContainText(/吴小新.*1\d:\d\d/s);
+  await rows.nth(1).tap();
+  await expect(page.getByText('浏览: 1 次')).toBeVisible();
+  await goBack(page);
+  await expect(rows.first()).toBeVisible();
+  await goBack(page);
+  await expect(page.getByRole('heading', { name: '林小禾' })).toBeVisible();
+  await expect(page.getByText('浏览: 42 次'), 'coming back is a visit, too').toBeVisible();
+});
+
+test('the tags lead to their explanation, and from there to the certification', async ({ page }) => {
+  await openScreen(page, 'p2bizcard/10001/1001/n');
+  await page.getByRole('button', { name: '合同保障' }).tap();
+  await expect(page.getByText(/^(企业认证|合同保障|履约标杆|结算保障|发票保障)：$/)).toHaveCount(5);
+  await page.getByRole('button', { name: '企业对公账号认证' }).tap();
+  await expect(page.getByText('样例平台有限公司')).toBeVisible();
+  await goBack(page);
+  await goBack(page);
+  await expect(page.getByRole('heading', { name: '林小禾' })).toBeVisible();
+});
+
+test('without an answer to any one of its requests the card stands, and brings the rest at a tap', async ({
+  page,
+  platform,
+}) => {
+  for (const path of ['GetPersonProfileBaseInfo', 'GetCompanyProfileBaseInfo', 'GetResorceDetail', 'GetVisitCount']) {
+    platform.fail({ path, kind: 'refusal' });
+  }
+  await openScreen(page, 'p2bizcard/10001/1001/n');
+  await expect(page.getByText('浏览: - 次')).toBeVisible();
+  await expect(page.getByText('粉丝数：25')).toBeVisible();
+  await page.getByRole('button', { name: '重新加载' }).tap();
+  for (const text of ['林小禾', '青禾样例钢铁贸易有限公司', '我的报价']) {
+    await expect(page.getByRole('heading', { name: text })).toBeVisible();
+  }
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeHidden();
+});
+
+/** What the phone was asked last. */
+const lastCall = (page: Page, call: string) =>
+  page.evaluate((name) => window.__phone.calls.filter((one) => one.call === name).at(-1)?.args, call);
+
+test('the own card goes into the album and to WeChat as a picture, and one press still leaves it', async ({
+  page,
+  platform,
+}) => {
+  // On a phone the web variant comes from another address than the app.
+  await page.route('**/cyr-release-android.js*', async (route) => {
+    const reply = await route.fetch();
+    const webRoot = `http://127.0.0.1:${new URL(platform.origin).port}/h5`;
+    await route.fulfill({
+      body: `${await reply.text()}\nExternalConfig.webRoot = '${webRoot}';`,
+      contentType: 'text/javascript',
+    });
+  });
+  await openScreen(page, 'p2addnewfriend');
+  await page.locator('.card-title', { hasText: '林小禾' }).tap();
+  await page.getByRole('heading', { name: '我的报价' }).waitFor();
+  const share = page.getByRole('button', { name: '分享' });
+  await share.tap();
+  await page.getByRole('button', { name: '保存到手机相册' }).tap({ timeout: 60_000 });
+  await expect(page.getByText('已保存到相册:材驿通')).toBeVisible();
+  const [picture, album] = (await lastCall(page, 'save')) as string[];
+  expect(album).toBe('材驿通');
+  const size = await page.evaluate(async (src) => {
+    const image = Object.assign(new Image(), { src });
+    await image.decode();
+    return [image.naturalWidth, image.naturalHeight];
+  }, picture);
+  expect(size[0]).toBe(600);
+  expect(size[1], 'with company, quotes and code').toBeGreaterThan(1200);
+
+  await page.evaluate(() => (window.__phone.answers.isShareRefused = true));
+  await share.tap();
+  await page.getByRole('button', { name: '分享给微信好友' }).tap();
+  await expect(page.getByText('分享失败')).toBeVisible();
+  await page.evaluate(() => (window.__phone.answers.isShareRefused = false));
+  await share.tap();
+  await page.getByRole('button', { name: '分享到微信朋友圈' }).tap();
+  await expect(page.getByText('分享成功')).toBeVisible();
+
+  await page.evaluate(() => history.back());
+  await expect(page.getByRole('heading', { name: '商友名录' })).toBeVisible();
+});
+
+test('an invitation goes out with name and code; a guest reads what it is about', async ({ page, openOtherPhone }) => {
+  await openScreen(page, 'invitation');
+  await expect(page.getByRole('textbox', { name: '您的专属邀请码' })).toHaveValue('QH10001');
+  await page.getByRole('button', { name: '生成专属邀请海报' }).tap();
+  await page.getByRole('button', { name: '保存到手机相册' }).tap();
+  await expect(page.getByText('已保存到相册:材驿通')).toBeVisible();
+  await page.getByRole('button', { name: '生成专属邀请海报' }).tap();
+  await page.getByRole('button', { name: '分享给微信好友' }).tap();
+  await expect(page.getByText('已分享')).toBeVisible();
+  expect(await lastCall(page, 'share')).toMatchObject([{ message: { title: '邀请您加入材驿通' } }]);
+
+  const guest = await openOtherPhone();
+  await guest.goto('/h5/invitation');
+  await expect(guest.getByText('活动说明')).toBeVisible();
+  await expect(guest.getByText('您的专属邀请码')).toHaveCount(0);
+});
