@@ -47,6 +47,7 @@ test('the tags lead to their explanation, and from there to the certification', 
   await page.getByRole('button', { name: '企业对公账号认证' }).tap();
   await expect(page.getByText('样例平台有限公司')).toBeVisible();
   await goBack(page);
+  await expect(page.getByRole('heading', { name: '公司标签说明' })).toBeVisible();
   await goBack(page);
   await expect(page.getByRole('heading', { name: '林小禾' })).toBeVisible();
 });
