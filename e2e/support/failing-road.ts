@@ -23,7 +23,7 @@ export interface Step {
 
 export interface Road {
   /** Where the road begins, as for `openScreen`. */
-  path: string;
+  path: string | ((platform: Platform) => string);
   user?: string;
   steps: Step[];
 }
@@ -163,6 +163,11 @@ export class Walker {
     return complaints.map((text) => `${label}: ${text}`);
   }
 
+  private getPath(): string {
+    const { path } = this.road;
+    return typeof path === 'string' ? path : path(this.platform);
+  }
+
   private async prepare(): Promise<void> {
     const { page } = this;
     page.on('request', (request) => {
@@ -216,7 +221,7 @@ export class Walker {
 
   private async take(step: Step): Promise<void> {
     await this.page.evaluate(() => window.__appeared.splice(0));
-    await (step.act ? step.act(this.page) : goTo(this.page, this.road.path));
+    await (step.act ? step.act(this.page) : goTo(this.page, this.getPath()));
   }
 
   /** A step of several taps ends where the failure leaves nothing to tap. */

@@ -79,9 +79,11 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     if (!value) return allText ?? '';
     const rows = Array.isArray(source) ? (source as readonly PickerRow[]) : this.lists()[name];
     return toArrayValue(value)
-      .map(
-        (one) => rows?.find((row) => String(row.value) === one)?.text ?? this.given.get(`${name} ${one}`)?.text ?? '…',
-      )
+      .map((one) => {
+        // A record's own name stays when the list comes; a bare id gives way to a name.
+        const own = this.given.get(`${name} ${one}`)?.text;
+        return (own !== one && own) || rows?.find((row) => String(row.value) === one)?.text || own || '…';
+      })
       .join();
   }
 

@@ -223,8 +223,11 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
     void this.follow(project, 'Responsible', project.Responsible);
   }
 
+  /** Without this button nobody would know what he misses, so a lost answer is asked for once more. */
   private async readAuthority(): Promise<void> {
-    const reply = await SalesOrderService.Instance.querySellOrderSubmitAuthority();
+    const ask = () => SalesOrderService.Instance.querySellOrderSubmitAuthority();
+    let reply = await ask();
+    if (!isSuccess(reply)) reply = await ask();
     const [template] = isSuccess(reply) ? reply.data.rows : [];
     this.isSaveSubmit.set(template !== undefined && !template.CloseTwoPhaseCommit);
   }

@@ -1,0 +1,55 @@
+import { salesBills } from '../platform/world/sales-bills';
+import { booksOf } from '../platform/world/table';
+import { answerDialog, openScreen } from './support/app';
+import { failingRoad } from './support/failing-road';
+import { expect, test } from './support/test';
+
+const STOREKEEPER = 'zhoucang';
+
+test('a sale of today is signed for, and deleted by who may', async ({ page, platform, openOtherPhone }) => {
+  const books = booksOf(platform, 1001);
+  const bill = salesBills(books)
+    .filter((one) => !one.IsAudit && !one.ReceiptDate)
+    .at(-1)!;
+  await openScreen(page, `sales-bill/detail/${bill.Id}`);
+  await page.getByRole('button', { name: '签收', exact: true }).tap();
+  const pieces = page.getByRole('textbox', { name: '签收件数' }).first();
+  await pieces.fill('1');
+  await pieces.blur();
+  await expect(page.getByRole('textbox', { name: '签收数量' }).first()).toHaveValue(String(bill.items[0].UnitWeight));
+  await page.getByRole('checkbox', { name: '全部签收&出库' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByText('销售详情')).toBeVisible();
+  await expect(page.getByText('出库件数')).toBeVisible();
+  expect(bill.items.every((item) => item.ReceiptUnitNumber === item.UnitNumber)).toBe(true);
+
+  const other = await openOtherPhone();
+  await openScreen(other, `sales-bill/detail/${bill.Id}`, STOREKEEPER);
+  await expect(other.getByRole('button', { name: '删除' })).toBeVisible();
+  await expect(other.getByRole('button', { name: '编辑' })).toHaveCount(0);
+  await other.getByRole('button', { name: '删除' }).tap();
+  await answerDialog(other, '确认删除此销售单？');
+  await answerDialog(other, '未授权访问');
+
+  await page.getByRole('button', { name: '删除' }).tap();
+  await answerDialog(page, '确认删除此销售单？');
+  await expect(page.getByText('删除成功')).toBeVisible();
+  expect(salesBills(books).some((one) => one.Id === bill.Id)).toBe(false);
+});
+
+const open = (platform: Parameters<typeof booksOf>[0]) =>
+  salesBills(booksOf(platform, 1001)).find((one) => !one.IsAudit && !one.ReceiptDate)!;
+
+failingRoad('a sale is signed for', {
+  path: (platform) => `sales-bill/sign/${open(platform).Id}/null`,
+  steps: [
+    { see: (page) => page.getByText('全部签收&出库') },
+    {
+      act: async (page) => {
+        await page.getByRole('checkbox', { name: '全部签收&出库' }).check();
+        await page.getByRole('button', { name: '保存' }).tap();
+      },
+      see: (page) => page.getByText('保存成功'),
+    },
+  ],
+});
