@@ -228,7 +228,7 @@ const compareBy =
 
 /** The first rows of the sorted table. Only they are kept in order, which spares sorting a big table for one page. */
 function firstRows(rows: readonly Row[], compare: Compare, count: number): Row[] {
-  if (count * 4 > rows.length) return [...rows].sort(compare);
+  if (count * 4 >= rows.length) return [...rows].sort(compare);
   // Tables grow at their end and lists ask for the newest: begin where the first rows are likely to stand. Equal rows
   // keep the table's order either way.
   const isBackwards = compare(rows[rows.length - 1], rows[0]) < 0;

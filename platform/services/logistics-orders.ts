@@ -66,8 +66,10 @@ function add(call: ActCall): unknown {
     ShippWarehouse: textOf(item['ShippWarehouse']),
     VehicleNumber: textOf(item['VehicleNumber']),
   }));
-  if (items.some(({ UnitNumber }) => !(UnitNumber > 0))) refuse('请填写件数');
-  return { Id: ship(call, { ...(Order as Partial<NewLogisticsOrder> & { BillId: number }), items }).Id };
+  if (items.some(({ UnitNumber }) => !(UnitNumber >= 0))) refuse('请填写件数');
+  // A form sends the items of which nothing is left as well.
+  const shipped = items.filter(({ UnitNumber }) => UnitNumber > 0);
+  return { Id: ship(call, { ...(Order as Partial<NewLogisticsOrder> & { BillId: number }), items: shipped }).Id };
 }
 
 const findRecord = (call: ActCall): DriverRecord =>

@@ -1,16 +1,24 @@
-import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
-import { ui } from '../ui/ui';
+import { Directive, ElementRef, inject, input, type OnDestroy, type OnInit } from '@angular/core';
+import { type PullToRefresh, ui } from '../ui/ui';
 
 /** Makes a scrolling element load anew when it is pulled down: `<main class="content" [pull]="reload">`. */
 @Directive({ selector: '[pull]' })
-export class PullDirective {
-  readonly pull = input.required<() => Promise<unknown>>();
+export class PullDirective implements OnInit, OnDestroy {
+  /** None for an area that can't be pulled. */
+  readonly pull = input.required<(() => Promise<unknown>) | null>();
+  private readonly area = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private gesture: PullToRefresh | null = null;
 
-  constructor() {
-    const area = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const gesture = ui.pullToRefresh(area);
+  ngOnInit(): void {
+    const load = this.pull();
+    if (!load) return;
+    const gesture = ui.pullToRefresh(this.area);
     gesture.start();
-    area.addEventListener('refresh', () => void this.pull()().finally(() => gesture.end()));
-    inject(DestroyRef).onDestroy(() => gesture.destroy());
+    this.area.addEventListener('refresh', () => void load().finally(() => gesture.end()));
+    this.gesture = gesture;
+  }
+
+  ngOnDestroy(): void {
+    this.gesture?.destroy();
   }
 }

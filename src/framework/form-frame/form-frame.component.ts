@@ -1,4 +1,5 @@
 import { Component, input } from '@angular/core';
+import { PullDirective } from '../detail-frame/pull.directive';
 import type { FormPage } from '../form-page';
 import { LoadStateComponent } from '../load-state/load-state.component';
 import { PageHeaderComponent } from '../page-header/page-header.component';
@@ -10,7 +11,7 @@ import { TouchClickDirective } from '../touch-click.directive';
  */
 @Component({
   selector: 'app-form-frame',
-  imports: [LoadStateComponent, PageHeaderComponent, TouchClickDirective],
+  imports: [LoadStateComponent, PageHeaderComponent, PullDirective, TouchClickDirective],
   template: `
     <div class="page">
       <app-page-header [heading]="heading()" (back)="page().onGoBack()">
@@ -25,7 +26,7 @@ import { TouchClickDirective } from '../touch-click.directive';
           </button>
         }
       </app-page-header>
-      <main class="content scrollcontent" [inert]="page().isSaving()">
+      <main class="content scrollcontent" [pull]="pull()" [inert]="page().isSaving()">
         @if (!page().record()) {
           <app-load-state [loader]="page().loader" />
         }
@@ -51,4 +52,6 @@ export class FormFrameComponent {
   readonly heading = input.required<string>();
   readonly page = input.required<FormPage>();
   readonly saveText = input('保存');
+  /** Loads anew what others may have changed meanwhile. */
+  readonly pull = input<(() => Promise<unknown>) | null>(null);
 }

@@ -22,7 +22,7 @@ import {
   type OrderTotal,
   sumOrder,
 } from '../order-items/order-items.component';
-import { splitPlates } from '../plates';
+import { splitPlates } from '../../utility/plates';
 
 interface FleetOrder {
   top: FleetOrderTopInfo;

@@ -7,7 +7,7 @@ import { DateUtil } from '../../utility/date-util';
 import { StringUtil } from '../../utility/string-util';
 import { type FleetDriver, type FleetTransport, LogisticsCarriageService } from '../logistics-carriage.service';
 import { type CarNoDriverRecord, LogisticsOrderService } from '../logistics-order.service';
-import { splitPlates } from '../plates';
+import { splitPlates } from '../../utility/plates';
 import { type CarNoInfoEditData, type CarNoInfoResult, NO_CAR_INFO } from './car-no-info';
 import { RecordPicker } from './record-picker';
 

@@ -144,25 +144,32 @@ const SCREENS = {
     import('../../purchase/purchase-bill-detail-tempcar/purchase-bill-detail-tempcar.component').then(
       (m) => m.PurchaseBillDetailTempCarComponent,
     ),
-  'app-purchase-bill-detail-logisticsorder': '物流订单',
-  'app-purchase-bill-detail-addlogistics': '新增物流订单',
+  'app-purchase-bill-detail-logisticsorder': () =>
+    import('../../purchase/purchase-bill-detail-logisticsorder/purchase-bill-detail-logisticsorder.component').then((m) => m.PurchaseBillDetailLogisticsOrderComponent),
+  'app-purchase-bill-detail-addlogistics': () =>
+    import('../../purchase/purchase-bill-detail-addlogistics/purchase-bill-detail-addlogistics.component').then((m) => m.PurchaseBillDetailAddLogisticsComponent),
   // logistics
   'app-dispatch-bill': '派车单',
-  'app-logistics': '物流',
-  'app-logistics-order': '物流订单',
-  'app-logistics-carriage': '承运单',
+  'app-logistics': () =>
+    import('../../logistics/logistics/logistics.component').then((m) => m.LogisticsComponent),
+  'app-logistics-order': () =>
+    import('../../logistics/logistics-order/logistics-order.component').then((m) => m.LogisticsOrderComponent),
+  'app-logistics-carriage': () =>
+    import('../../logistics/logistics-carriage/logistics-carriage.component').then((m) => m.LogisticsCarriageComponent),
   'app-logistics-carriage-detail': () =>
     import('../../logistics/logistics-carriage-detail/logistics-carriage-detail.component').then(
       (m) => m.LogisticsCarriageDetailComponent,
     ),
   'app-logistics-carriage-detail-car': '车辆信息',
-  'app-logistics-carriage-detail-sign': '签收',
+  'app-logistics-carriage-detail-sign': () =>
+    import('../../logistics/logistics-carriage-detail-sign/logistics-carriage-detail-sign.component').then((m) => m.LogisticsCarriageDetailSignComponent),
   'app-logistics-order-detail': () =>
     import('../../logistics/logistics-order-detail/logistics-order-detail.component').then(
       (m) => m.LogisticsOrderDetailComponent,
     ),
   'app-logistics-order-detail-car': '车辆信息',
-  'app-logistics-order-detail-sign': '签收',
+  'app-logistics-order-detail-sign': () =>
+    import('../../logistics/logistics-order-detail-sign/logistics-order-detail-sign.component').then((m) => m.LogisticsOrderDetailSignComponent),
   'app-public-reportcarno': '报车号',
   'app-public-reportcarnov2': () =>
     import('../../logistics/public-reportcarnov2/public-reportcarnov2.component').then(

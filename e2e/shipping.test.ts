@@ -1,0 +1,114 @@
+import { fleetOrders } from '../platform/world/fleet-orders';
+import { fullBills } from '../platform/world/full-bills';
+import { logisticsOrders } from '../platform/world/logistics-orders';
+import { purchaseBills, residues } from '../platform/world/purchase-bills';
+import { booksOf } from '../platform/world/table';
+import { BillType } from '../src/core/enumerations';
+import { openScreen } from './support/app';
+import { expect, test } from './support/test';
+
+test('what is left of a purchase is shipped, and the order is found, read and signed', async ({ page, platform }) => {
+  const books = booksOf(platform, 1001);
+  const bill = purchaseBills(books).findLast(
+    (one) => one.ProjectId && one.items.length > 1 && !logisticsOrders(books).some((order) => order.BillId === one.Id),
+  )!;
+  const [first, second] = bill.items;
+  await openScreen(page, `purchase-bill/detail/${bill.Id}`);
+  await page.getByRole('button', { name: '物流订单' }).tap();
+  await expect(page.getByText('暂无数据')).toBeVisible();
+  await page.getByRole('button', { name: '新增物流订单' }).tap();
+
+  await page.getByRole('button', { name: /^仓库/ }).tap();
+  await page.getByRole('dialog').getByText('河东样例库').tap();
+  await expect(page.getByRole('button', { name: /提货地址/ })).toContainText('样例市河东区钢材路48号');
+  for (let index = 1; index < bill.items.length; index++) {
+    await page
+      .getByRole('checkbox')
+      .nth(index + 1)
+      .uncheck();
+  }
+  const pieces = page.getByLabel('件数', { exact: true }).first();
+  await pieces.fill(String(first.UnitNumber - 1));
+  await pieces.blur();
+  await page.getByRole('textbox', { name: '车号' }).fill('样A00001，样A00002,样A00001');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByRole('heading', { name: '物流订单列表' })).toBeVisible();
+  await expect(page.locator('footer').getByText('样A00002')).toBeVisible();
+
+  const order = logisticsOrders(books).at(-1)!;
+  expect(order).toMatchObject({ BillId: bill.Id, SourceTel: '15400000103', SourceAddress: '样例市河东区钢材路48号' });
+  expect(residues(books, bill).get(first.PurchaseBillItemId)!.UnitNumber).toBe(1);
+  expect(residues(books, bill).get(second.PurchaseBillItemId)!.UnitNumber).toBe(second.UnitNumber);
+  await page.getByRole('button', { name: '新增物流订单' }).tap();
+  await expect(page.getByLabel('件数', { exact: true }).first()).toHaveValue('1');
+  await page.getByRole('button', { name: '返回' }).tap();
+
+  await page.getByRole('button', { name: new RegExp(order.BillNumber) }).tap();
+  await page.getByRole('button', { name: '签收', exact: true }).tap();
+  await expect(page.getByRole('heading', { name: '新增签收和出库' })).toBeVisible();
+  const signed = page.getByLabel('签收件数');
+  await signed.fill('1');
+  await signed.blur();
+  await expect(page.getByLabel('签收数量')).toHaveValue(String(first.UnitWeight));
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByRole('heading', { name: '货主订单详情' })).toBeVisible();
+  await expect(page.locator('app-order-totals div').filter({ hasText: '签收件数' })).toHaveText('签收件数1');
+  expect(logisticsOrders(books).at(-1)!).toMatchObject({ SignDate: '2026-03-18' });
+});
+
+test('both lists keep their rows while one looks at the other, and chips and panel say the same', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  await openScreen(page, 'home/logistics/(order:order)');
+  const cards = page.locator('app-order-card');
+  await expect(cards.nth(9)).toBeVisible();
+  await page.locator('app-logistics-order .content').evaluate((area) => area.scrollTo(0, 500));
+  await page.getByRole('button', { name: '车队订单' }).tap();
+  await expect(page.locator('app-logistics-order')).toHaveCount(0);
+  await page.getByRole('button', { name: '待签收' }).tap();
+  await page.getByRole('button', { name: '设置筛选条件' }).tap();
+  await expect(page.getByRole('button', { name: /是否签收/ })).toContainText('否');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(cards.first()).toContainText('吨');
+  await expect(cards.getByText('已签收')).toHaveCount(0);
+  const newest = fleetOrders(books).at(-1)!;
+  const tons = newest.items.reduce((sum, item) => sum + Math.round(item.Quantity * 1000), 0) / 1000;
+  await expect(cards.first()).toContainText(tons.toLocaleString('en', { minimumFractionDigits: 3 }));
+  await page.getByRole('button', { name: '货主订单' }).tap();
+  await expect(cards.nth(9)).toBeAttached();
+  await expect.poll(() => page.locator('app-logistics-order .content').evaluate((area) => area.scrollTop)).toBe(500);
+});
+
+test('the tab shows what the rights allow', async ({ page }) => {
+  await openScreen(page, 'home/logistics/(carriage:carriage)', 'luche');
+  await expect(page.getByRole('button', { name: '车队订单' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '货主订单' })).toHaveCount(0);
+  await expect(page.locator('app-order-card').first()).toBeVisible();
+});
+
+test('a user without either right is told so', async ({ page }) => {
+  await openScreen(page, 'home/logistics/(order:order)', 'wuxin');
+  await expect(page.getByText('抱歉，您暂未授权访问此项')).toBeVisible();
+});
+
+test('a signed fleet order shows its new figures, and more than ordered is refused', async ({ page, platform }) => {
+  const books = booksOf(platform, 1001);
+  const { Id } = fullBills(books).find((one) => one.Type === BillType.FVNTFleetOrder)!;
+  const order = fleetOrders(books).find((one) => one.Id === Id)!;
+  await openScreen(page, `logistics-carriage/detail/${Id}`);
+  await page.getByRole('button', { name: '签收', exact: true }).tap();
+  await page.getByLabel('全部签收').check();
+  const first = page.getByLabel('签收件数').first();
+  await first.fill('9999');
+  await first.blur();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('签收失败');
+  await page.getByRole('alertdialog').getByRole('button').tap();
+  await first.fill(String(order.items[0].UnitNumber));
+  await first.blur();
+  await page.getByRole('button', { name: '保存' }).tap();
+  const pieces = order.items.reduce((sum, item) => sum + item.UnitNumber, 0);
+  await expect(page.locator('app-order-totals div').filter({ hasText: '签收件数' })).toHaveText(`签收件数${pieces}`);
+});

@@ -1,0 +1,34 @@
+import { Component, input } from '@angular/core';
+import { NumPipe } from '../../utility/num.pipe';
+import { splitPlates } from '../../utility/plates';
+import { EntryDirective } from '../fields/entry.directive';
+import { DayInputDirective } from '../fields/field-rows.component';
+import { FormFrameComponent } from '../form-frame/form-frame.component';
+import type { SignPage } from './sign-page';
+
+/** An item as it is shown above its fields. */
+export interface SignLine {
+  name: string;
+  place: string;
+  /** Joined by either comma. */
+  plates: string | null;
+}
+
+/** The sums, the date and the fields of a `SignPage`. */
+@Component({
+  selector: 'app-sign-form',
+  imports: [DayInputDirective, EntryDirective, FormFrameComponent, NumPipe],
+  templateUrl: './sign-form.component.html',
+  styleUrl: './sign-form.component.css',
+})
+export class SignFormComponent<Row> {
+  readonly heading = input.required<string>();
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a form takes the rows of any kind of bill
+  readonly page = input.required<SignPage<any, any>>();
+  readonly line = input.required<(row: Row) => SignLine>();
+  readonly nameHead = input('品名/规格/长度/材质/产地/仓库');
+
+  protected platesOf(row: Row): string[] {
+    return splitPlates(this.line()(row).plates);
+  }
+}

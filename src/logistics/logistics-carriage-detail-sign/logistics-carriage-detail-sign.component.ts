@@ -1,0 +1,39 @@
+import { Component, signal } from '@angular/core';
+import { productText } from '../../framework/item-table/item-line';
+import { rowsOf } from '../../framework/record-loader';
+import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
+import { SignPage } from '../../framework/sign-form/sign-page';
+import { type FleetSignItem, LogisticsCarriageService } from '../logistics-carriage.service';
+import { ORDER_SIGNED } from '../order-detail-page';
+
+const toLine = (item: FleetSignItem): SignLine => ({
+  name: productText(item.ProductName_Text, item.Specifications_Text, item.Length_Text, item.Material_Text),
+  place: [item.Origin_Text, item.ShippWarehouse].filter(Boolean).join('/'),
+  plates: item.VehicleVesselNumber,
+});
+
+/** How much of a fleet order has arrived. It is signed without a date. */
+@Component({
+  selector: 'app-logistics-carriage-detail-sign',
+  imports: [SignFormComponent],
+  template: '<app-sign-form heading="新增签收" [page]="this" [line]="toLine" />',
+})
+export class LogisticsCarriageDetailSignComponent extends SignPage<FleetSignItem> {
+  protected readonly toLine = toLine;
+  override readonly hasCheckOut = false;
+  override readonly signDate = signal('');
+  override readonly sumTexts = ['总开单', '总签收'];
+  protected override readonly missions = [ORDER_SIGNED];
+
+  constructor() {
+    super('lcd-sign');
+  }
+
+  protected override async loadRows() {
+    return { rows: rowsOf(await LogisticsCarriageService.Instance.getCarriageSignList(this.id)) };
+  }
+
+  protected override send() {
+    return LogisticsCarriageService.Instance.carriageSign(this.readRows());
+  }
+}

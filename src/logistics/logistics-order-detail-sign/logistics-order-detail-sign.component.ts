@@ -1,0 +1,37 @@
+import { Component } from '@angular/core';
+import { productText } from '../../framework/item-table/item-line';
+import { rowsOf } from '../../framework/record-loader';
+import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
+import { SignPage } from '../../framework/sign-form/sign-page';
+import { LogisticsOrderService, type LogisticsSignItem } from '../logistics-order.service';
+import { ORDER_SIGNED } from '../order-detail-page';
+
+const toLine = (item: LogisticsSignItem): SignLine => ({
+  name: productText(item.ProductName, item.Specifications, item.Length, item.Material),
+  place: [item.Origin, item.ShippWarehouse].filter(Boolean).join('/'),
+  plates: item.VehicleNumber,
+});
+
+/** How much of a shipper order has arrived and how much has left the warehouse. */
+@Component({
+  selector: 'app-logistics-order-detail-sign',
+  imports: [SignFormComponent],
+  template: '<app-sign-form heading="新增签收和出库" [page]="this" [line]="toLine" />',
+})
+export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignItem> {
+  protected readonly toLine = toLine;
+  protected override readonly missions = [ORDER_SIGNED];
+
+  constructor() {
+    super('lod-sign');
+  }
+
+  protected override async loadRows() {
+    const rows = rowsOf(await LogisticsOrderService.Instance.getLogisticsSignList(this.id));
+    return { rows: rows.map((row) => ({ ...row, Id: row.ItemId })) };
+  }
+
+  protected override send() {
+    return LogisticsOrderService.Instance.logisticsSign(this.id, this.signDate(), this.readRows());
+  }
+}

@@ -1,0 +1,232 @@
+import { Component, computed, signal, type WritableSignal } from '@angular/core';
+import type { EnumListItem } from '../../core/query-envelope';
+import { EntryDirective } from '../../framework/fields/entry.directive';
+import { linesField, listField, textField } from '../../framework/fields/field';
+import { FieldForm } from '../../framework/fields/field-form';
+import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
+import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
+import { FormPage } from '../../framework/form-page';
+import { productText } from '../../framework/item-table/item-line';
+import { PopupComponent } from '../../framework/popup/popup.component';
+import { dataOf, LoadFailure, rowOf, rowsOf } from '../../framework/record-loader';
+import { DateUtil } from '../../utility/date-util';
+import { DecimalMath } from '../../utility/decimal-math';
+import { Formatter } from '../../utility/formatter';
+import { splitPlates } from '../../utility/plates';
+import { LOGISTICS_ORDER_ADDED } from '../purchase-bill-detail-logisticsorder/purchase-bill-detail-logisticsorder.component';
+import {
+  type LogisticsOrderDefaults,
+  PurchaseBillService,
+  type ShippableItem,
+  type ShippingProject,
+  type ShippingWarehouse,
+} from '../purchase-bill.service';
+
+interface ShippableBill {
+  defaults: LogisticsOrderDefaults;
+  items: ShippableItem[];
+  clients: EnumListItem[];
+  projects: ShippingProject[];
+  warehouses: ShippingWarehouse[];
+  carriers: EnumListItem[];
+}
+
+type Choice = 'Client' | 'Project' | 'Warehouse' | 'CarriageUnit';
+
+/** An item as it is typed. */
+type ShippedRow = Omit<ShippableItem, 'ResidueUnitNumber' | 'ResidueQuantity'> & {
+  checked: boolean;
+  ResidueUnitNumber: string;
+  /** With three decimals. */
+  ResidueQuantity: string;
+};
+
+const service = PurchaseBillService.Instance;
+const toTons = (value: unknown): string => Formatter.NumberToString(value as number, '.000') || '0.000';
+const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined, value: unknown): Item | undefined =>
+  list?.find((one) => String(one.value) === String(value));
+
+/** Orders the transport of a purchase's goods, or of what is left of them. */
+@Component({
+  selector: 'app-purchase-bill-detail-addlogistics',
+  imports: [EntryDirective, FieldRowsComponent, FormFrameComponent, PopupComponent],
+  templateUrl: './purchase-bill-detail-addlogistics.component.html',
+  styleUrl: './purchase-bill-detail-addlogistics.component.css',
+})
+export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill> {
+  protected override readonly savedText = '新建成功';
+  protected override readonly failedText = '新建失败';
+  protected override readonly missions = [LOGISTICS_ORDER_ADDED];
+
+  /** Their lists come with the bill, so that nobody confirms a list that was lost. */
+  protected readonly choices = new FieldForm<Record<Choice, string>>(
+    [
+      listField('Client', '客户', async () => this.record()?.clients ?? null),
+      listField('Project', '工程', async () => this.record()?.projects ?? null),
+      listField('Warehouse', '仓库', async () => this.record()?.warehouses ?? null),
+      listField('CarriageUnit', '运输单位', async () => this.record()?.carriers ?? null),
+    ],
+    (name) => this.onChosen(name),
+  );
+  protected readonly car = new FieldForm([
+    textField('carCode', '车号', '请填写车号', { isMustFill: true, maxLength: 200 }),
+  ]);
+  protected readonly addresses = new FieldForm<Record<'TakeAddress' | 'ReapAddress' | 'Memo', string>>([
+    textField('TakeAddress', '提货地址'),
+    textField('ReapAddress', '收货地址'),
+    linesField('Memo', '备注'),
+  ]);
+  /** In the order of the form. */
+  protected readonly shownAddresses = computed(() => {
+    const { TakeAddress, ReapAddress, Memo } = this.addresses.getValues();
+    return [
+      { label: '收货地址', text: ReapAddress },
+      { label: '提货地址', text: TakeAddress },
+      { label: '备注', text: Memo },
+    ];
+  });
+  protected readonly rows = signal<WritableSignal<ShippedRow>[]>([]);
+  protected readonly allChecked = computed(() => this.rows().every((row) => row().checked));
+  protected readonly refresh = () => this.reload();
+
+  constructor() {
+    super('pbd-addlogistics');
+  }
+
+  protected override async loadRecord(): Promise<ShippableBill | null> {
+    if (!this.id) throw new LoadFailure('获取数据异常');
+    const isFirst = this.record() === null;
+    const [defaults, items, clients, projects, warehouses, carriers] = await Promise.all([
+      service.getAddLogisticsOrdeCondition(this.id),
+      service.getAddLogisticsOrde(this.id),
+      service.getClientList(),
+      service.getProjectList(),
+      service.getWarehouseList(),
+      service.getCarriageList(),
+    ]);
+    const bill: ShippableBill = {
+      defaults: rowOf(defaults),
+      items: rowsOf(items),
+      clients: dataOf(clients),
+      projects: dataOf(projects),
+      warehouses: dataOf(warehouses),
+      carriers: dataOf(carriers),
+    };
+    if (isFirst) this.chooseDefaults(bill);
+    this.addresses.setValues({ Memo: bill.defaults.Memo });
+    this.rows.set(bill.items.map((item) => signal(toRow(item))));
+    return bill;
+  }
+
+  protected nameOf({ ProductName, Specifications, Length, Material }: ShippedRow): string {
+    return productText(ProductName, Specifications, Length, Material);
+  }
+
+  protected clearAddresses(): void {
+    this.addresses.setValues({ TakeAddress: '', ReapAddress: '', Memo: '' });
+  }
+
+  protected toggleAll(): void {
+    const checked = !this.allChecked();
+    for (const row of this.rows()) row.update((old) => ({ ...old, checked }));
+  }
+
+  protected toggle(row: WritableSignal<ShippedRow>): void {
+    row.update((old) => ({ ...old, checked: !old.checked }));
+  }
+
+  protected enter(row: WritableSignal<ShippedRow>, name: 'Grade' | 'ResidueQuantity', text: string): void {
+    row.update((old) => ({ ...old, [name]: text }));
+  }
+
+  /** Pieces bring their tons along. */
+  protected enterPieces(row: WritableSignal<ShippedRow>, text: string): void {
+    row.update((old) => {
+      const tons = DecimalMath.mul(Number(text) || 0, Number(old.UnitWeight) || 0);
+      return { ...old, ResidueUnitNumber: text, ResidueQuantity: toTons(tons) };
+    });
+  }
+
+  protected override check(): string {
+    if (!this.plates) return '请填写车号';
+    const checked = this.rows().filter((row) => row().checked);
+    if (checked.length === 0) return '请勾选明细';
+    const isNumber = (text: string) => Number.isFinite(Number(text));
+    const isFilled = checked.every((row) => isNumber(row().ResidueUnitNumber) && isNumber(row().ResidueQuantity));
+    return isFilled ? '' : '件数和数量必须是数字';
+  }
+
+  protected override send() {
+    const { Client, Project, Warehouse, CarriageUnit } = this.choices.getValues();
+    const { TakeAddress, ReapAddress, Memo } = this.addresses.getQuery();
+    const project = findEntry(this.record()?.projects, Project);
+    const warehouse = findEntry(this.record()?.warehouses, Warehouse);
+    const items = this.rows()
+      .map((row) => row())
+      .filter(({ checked }) => checked)
+      .map(({ checked: _, Grade, ...item }) => ({
+        ...item,
+        ResidueUnitNumber: Number(item.ResidueUnitNumber),
+        ResidueQuantity: Number(item.ResidueQuantity),
+        VehicleNumber: this.plates,
+        UnitNumber: Number(item.ResidueUnitNumber),
+        Quantity: item.ResidueQuantity,
+        ShippWarehouse: Grade,
+      }));
+    const order = {
+      id: Number(this.id),
+      BillNumber: this.getRouteParam('billnumber'),
+      BilledDate: DateUtil.todayDate(),
+      ShippingDate: this.getRouteParam('billeddate'),
+      DestValue: Client,
+      ProjectValue: Project,
+      TransportorValue: CarriageUnit,
+      WarehouseValue: Warehouse,
+      Memo,
+      SourceAddress: TakeAddress,
+      DestAddress: ReapAddress,
+      // Those of the site and the warehouse that stand in the form.
+      SourceTel: warehouse?.contactPhone ?? '',
+      SourceContacts: warehouse?.contactPerson ?? '',
+      DestTel: project?.ContactPhone ?? '',
+      DestContacts: project?.ContactPerson ?? '',
+    };
+    return service.addLogisticsOrde(order, items);
+  }
+
+  private get plates(): string {
+    return splitPlates(this.car.getValue('carCode')).join();
+  }
+
+  /** What the lists lack stays open. */
+  private chooseDefaults({ defaults, clients, projects, warehouses, carriers }: ShippableBill): void {
+    const project = findEntry(projects, defaults.ProjectId);
+    const warehouse = findEntry(warehouses, defaults.WarehouseId);
+    const chosen = {
+      Client: findEntry(clients, defaults.DestValue),
+      Project: project,
+      Warehouse: warehouse,
+      CarriageUnit: findEntry(carriers, defaults.TransportorId),
+    };
+    for (const [name, entry] of Object.entries(chosen)) {
+      if (entry) this.choices.setEntry(name as Choice, entry.value, entry.text);
+    }
+    this.addresses.setValues({ ReapAddress: project?.Address ?? '', TakeAddress: warehouse?.address ?? '' });
+  }
+
+  private onChosen(name: Choice): void {
+    const value = this.choices.getValue(name);
+    if (name === 'Project') {
+      this.addresses.setValues({ ReapAddress: findEntry(this.record()?.projects, value)?.Address ?? '' });
+    } else if (name === 'Warehouse') {
+      this.addresses.setValues({ TakeAddress: findEntry(this.record()?.warehouses, value)?.address ?? '' });
+    }
+  }
+}
+
+const toRow = ({ ResidueUnitNumber, ResidueQuantity, ...item }: ShippableItem): ShippedRow => ({
+  ...item,
+  checked: true,
+  ResidueUnitNumber: String(ResidueUnitNumber ?? ''),
+  ResidueQuantity: toTons(ResidueQuantity),
+});
