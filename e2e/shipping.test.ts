@@ -9,9 +9,10 @@ import { expect, test } from './support/test';
 
 test('what is left of a purchase is shipped, and the order is found, read and signed', async ({ page, platform }) => {
   const books = booksOf(platform, 1001);
-  const bill = purchaseBills(books).findLast(
-    (one) => one.ProjectId && one.items.length > 1 && !logisticsOrders(books).some((order) => order.BillId === one.Id),
-  )!;
+  const isShipped = (id: number) => logisticsOrders(books).some((order) => order.BillId === id);
+  const bill = purchaseBills(books)
+    .filter((one) => one.ProjectId && one.items.length > 1 && !isShipped(one.Id))
+    .at(-1)!;
   const [first, second] = bill.items;
   await openScreen(page, `purchase-bill/detail/${bill.Id}`);
   await page.getByRole('button', { name: '物流订单' }).tap();

@@ -1,6 +1,8 @@
 import { BillType } from '../../src/core/enumerations';
 import type { Platform } from '../../platform/server';
 import { exchangedBills } from '../../platform/world/exchange-bills';
+import { fleetOrders } from '../../platform/world/fleet-orders';
+import { logisticsOrders } from '../../platform/world/logistics-orders';
 import { purchaseBills } from '../../platform/world/purchase-bills';
 import { salesBills } from '../../platform/world/sales-bills';
 import { booksOf } from '../../platform/world/table';
@@ -11,6 +13,8 @@ const exchanged = (platform: Platform, ...role: ['sales' | 'purchase', 'From' | 
 type Address = string | ((platform: Platform) => string);
 
 const purchase = (platform: Platform) => purchaseBills(booksOf(platform, 1001))[0].Id;
+const logisticsOrder = (platform: Platform) => logisticsOrders(booksOf(platform, 1001)).at(-1)!;
+const fleetOrder = (platform: Platform) => fleetOrders(booksOf(platform, 1001)).at(-1)!.Id;
 const sale = (platform: Platform) => salesBills(booksOf(platform, 1001)).find(({ IsAudit }) => !IsAudit)!.Id;
 
 /**
@@ -66,6 +70,23 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-trade-shopv2-shop': 'home/tradeshopv2/(shop:shop)',
     'app-trade-shopv2-resource': '/h5/home/resource',
     'app-trade-city': 'trade/city/tradeshopv2City/杭州',
+    'app-purchase-bill-detail-logisticsorder': (platform) =>
+      `purchase-bill/logisticsorder/${logisticsOrder(platform).BillId}/CG1/2026-03-18`,
+    'app-purchase-bill-detail-addlogistics': (platform) =>
+      `purchase-bill/addlogistics/${purchase(platform)}/CG1/2026-03-18`,
+    'app-dispatch-bill': 'home/dispatch',
+    'app-logistics': 'home/logistics/(order:order)',
+    'app-logistics-order': 'home/logistics/(order:order)',
+    'app-logistics-carriage': 'home/logistics/(carriage:carriage)',
+    'app-logistics-order-detail': (platform) => `logistics-order/detail/${logisticsOrder(platform).Id}`,
+    'app-logistics-order-detail-car': (platform) => `logistics-order/car/${logisticsOrder(platform).Id}/0`,
+    'app-logistics-order-detail-sign': (platform) => `logistics-order/sign/${logisticsOrder(platform).Id}/null`,
+    'app-logistics-carriage-detail': (platform) => `logistics-carriage/detail/${fleetOrder(platform)}`,
+    'app-logistics-carriage-detail-car': (platform) => `logistics-carriage/car/${fleetOrder(platform)}/司机甲/154`,
+    'app-logistics-carriage-detail-sign': (platform) => `logistics-carriage/sign/${fleetOrder(platform)}`,
+    'app-public-reportcarno': (platform) => `reportcarno/sales/${sale(platform)}`,
+    'app-public-reportcarnov2': (platform) => `reportcarnov2/${BillType.FVNTFleetOrder}/${fleetOrder(platform)}`,
+    'app-public-addcarnoinfo': `addcarno/${BillType.FVNTFleetOrder}/add`,
     'app-public-attach': (platform) => `attach/${BillType.PurchaseBill}/${purchase(platform)}`,
     'app-public-tracelist': (platform) => `tracelist/${BillType.PurchaseBill}/${purchase(platform)}/null`,
     'app-public-showcartrace': `tracedetail/${BillType.PurchaseBill}/苏A·00001/2026-03-17 08:00/2026-03-17 16:00`,

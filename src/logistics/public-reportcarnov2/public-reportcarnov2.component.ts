@@ -1,4 +1,4 @@
-import { Component, computed, Directive, ElementRef, afterNextRender, DestroyRef, inject, signal } from '@angular/core';
+import { Component, Directive, ElementRef, afterNextRender, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import type { BillType } from '../../core/enumerations';
@@ -7,7 +7,7 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { FormPage } from '../../framework/form-page';
 import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
-import { NumPipe } from '../../utility/num.pipe';
+import { CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import {
   ADD_CAR_INFO,
   type CarNoInfoEditData,
@@ -34,6 +34,11 @@ export class TimeInputDirective {
   }
 }
 
+const toLine = (item: ReportCarNoItem): CheckedLine => ({
+  name: productText(item.ProductName, item.Specifications, item.Length, item.Material),
+  place: item.Origin,
+});
+
 type Editing = Parameters<ReportPage['edit']>[1];
 
 /**
@@ -42,7 +47,7 @@ type Editing = Parameters<ReportPage['edit']>[1];
  */
 @Component({
   selector: 'app-public-reportcarnov2',
-  imports: [FormFrameComponent, NumPipe, TimeInputDirective],
+  imports: [CheckedItemsComponent, FormFrameComponent, TimeInputDirective],
   templateUrl: './public-reportcarnov2.component.html',
   styleUrl: './public-reportcarnov2.component.css',
 })
@@ -52,8 +57,10 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   private readonly type: BillType = Number(this.getRouteParam('type'));
   protected readonly oper = createOperInstance(this.type, this);
-  protected readonly items = signal(readReportItems(this.type, this.appService.getTempShareData()));
-  protected readonly allChecked = computed(() => this.items().every(({ checked }) => checked));
+  protected readonly items = signal<readonly ReportCarNoItem[]>(
+    readReportItems(this.type, this.appService.getTempShareData()),
+  );
+  protected readonly toLine = toLine;
   /** The list from which the editor was opened. */
   private editing: Editing | null = null;
 
@@ -86,21 +93,6 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   protected onAddNewCarNo(): void {
     this.editing = null;
     this.openPage('/addcarno', this.type, 'add');
-  }
-
-  protected nameOf({ ProductName, Specifications, Length, Material }: ReportCarNoItem): string {
-    return productText(ProductName, Specifications, Length, Material);
-  }
-
-  protected checkedAll(): void {
-    const checked = !this.allChecked();
-    this.items.update((items) => items.map((item) => ({ ...item, checked })));
-  }
-
-  protected checkedItem(index: number): void {
-    this.items.update((items) =>
-      items.map((item, place) => (place === index ? { ...item, checked: !item.checked } : item)),
-    );
   }
 
   override async onSave(): Promise<void> {

@@ -76,6 +76,10 @@ export class RecordPicker<Row extends { Id: number }> {
     if (added) this.take(this.options.isSeveral ? [...new Set([...this.ids(), added.Id])] : [added.Id]);
   }
 
+  clear(): void {
+    this.take([]);
+  }
+
   change(row: Row): void {
     this.setRows((this.rows() ?? []).map((one) => (one.Id === row.Id ? row : one)));
   }

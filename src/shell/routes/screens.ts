@@ -145,13 +145,17 @@ const SCREENS = {
       (m) => m.PurchaseBillDetailTempCarComponent,
     ),
   'app-purchase-bill-detail-logisticsorder': () =>
-    import('../../purchase/purchase-bill-detail-logisticsorder/purchase-bill-detail-logisticsorder.component').then((m) => m.PurchaseBillDetailLogisticsOrderComponent),
+    import('../../purchase/purchase-bill-detail-logisticsorder/purchase-bill-detail-logisticsorder.component').then(
+      (m) => m.PurchaseBillDetailLogisticsOrderComponent,
+    ),
   'app-purchase-bill-detail-addlogistics': () =>
-    import('../../purchase/purchase-bill-detail-addlogistics/purchase-bill-detail-addlogistics.component').then((m) => m.PurchaseBillDetailAddLogisticsComponent),
+    import('../../purchase/purchase-bill-detail-addlogistics/purchase-bill-detail-addlogistics.component').then(
+      (m) => m.PurchaseBillDetailAddLogisticsComponent,
+    ),
   // logistics
-  'app-dispatch-bill': '派车单',
-  'app-logistics': () =>
-    import('../../logistics/logistics/logistics.component').then((m) => m.LogisticsComponent),
+  'app-dispatch-bill': () =>
+    import('../../logistics/dispatch-bill/dispatch-bill.component').then((m) => m.DispatchBillComponent),
+  'app-logistics': () => import('../../logistics/logistics/logistics.component').then((m) => m.LogisticsComponent),
   'app-logistics-order': () =>
     import('../../logistics/logistics-order/logistics-order.component').then((m) => m.LogisticsOrderComponent),
   'app-logistics-carriage': () =>
@@ -160,17 +164,28 @@ const SCREENS = {
     import('../../logistics/logistics-carriage-detail/logistics-carriage-detail.component').then(
       (m) => m.LogisticsCarriageDetailComponent,
     ),
-  'app-logistics-carriage-detail-car': '车辆信息',
+  'app-logistics-carriage-detail-car': () =>
+    import('../../logistics/logistics-carriage-detail-car/logistics-carriage-detail-car.component').then(
+      (m) => m.LogisticsCarriageDetailCarComponent,
+    ),
   'app-logistics-carriage-detail-sign': () =>
-    import('../../logistics/logistics-carriage-detail-sign/logistics-carriage-detail-sign.component').then((m) => m.LogisticsCarriageDetailSignComponent),
+    import('../../logistics/logistics-carriage-detail-sign/logistics-carriage-detail-sign.component').then(
+      (m) => m.LogisticsCarriageDetailSignComponent,
+    ),
   'app-logistics-order-detail': () =>
     import('../../logistics/logistics-order-detail/logistics-order-detail.component').then(
       (m) => m.LogisticsOrderDetailComponent,
     ),
-  'app-logistics-order-detail-car': '车辆信息',
+  'app-logistics-order-detail-car': () =>
+    import('../../logistics/logistics-order-detail-car/logistics-order-detail-car.component').then(
+      (m) => m.LogisticsOrderDetailCarComponent,
+    ),
   'app-logistics-order-detail-sign': () =>
-    import('../../logistics/logistics-order-detail-sign/logistics-order-detail-sign.component').then((m) => m.LogisticsOrderDetailSignComponent),
-  'app-public-reportcarno': '报车号',
+    import('../../logistics/logistics-order-detail-sign/logistics-order-detail-sign.component').then(
+      (m) => m.LogisticsOrderDetailSignComponent,
+    ),
+  'app-public-reportcarno': () =>
+    import('../../logistics/public-reportcarno/public-reportcarno.component').then((m) => m.PublicReportCarNoComponent),
   'app-public-reportcarnov2': () =>
     import('../../logistics/public-reportcarnov2/public-reportcarnov2.component').then(
       (m) => m.PublicReportCarNoV2Component,

@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test';
+import { fleetOrders } from '../platform/world/fleet-orders';
+import { logisticsOrders } from '../platform/world/logistics-orders';
+import { salesBills } from '../platform/world/sales-bills';
+import { booksOf } from '../platform/world/table';
+import { vehicles } from '../platform/world/vehicles';
+import { goTo, openScreen } from './support/app';
+import { expect, test } from './support/test';
+
+/** As a screen that opens them would: the record is found also after a reload. */
+const handOver = (page: Page, key: string, items: readonly object[]) =>
+  page.evaluate(([name, json]) => sessionStorage.setItem(`tempbzyh_${name}`, json), [
+    key,
+    JSON.stringify({ bn7yd: items }),
+  ] as const);
+
+test('typed plates reach the ticked items of a shipper order', async ({ page, platform }) => {
+  const order = logisticsOrders(booksOf(platform, 1001))
+    .filter(({ items }) => items.length > 1)
+    .at(-1)!;
+  const [first, second] = order.items;
+  await openScreen(page, 'about');
+  const toItem = (item: typeof first) => ({ ...item, ProductName: '螺纹钢', Specifications: 'Φ12' });
+  await handOver(page, 'logisticsDetailList', [first, second].map(toItem));
+  await goTo(page, `logistics-order/car/${order.Id}/0`);
+  await page.getByRole('checkbox').last().uncheck();
+  await page.getByRole('textbox', { name: '车号' }).fill('样Z1，样Z2,样Z1');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByText('操作成功')).toBeVisible();
+  const platesOf = (SN: number) =>
+    vehicles(platform)
+      .filter((one) => one.OrderId === order.Id && one.SN === SN)
+      .map((one) => one.StrVehicleNumber);
+  expect(platesOf(first.SN)).toEqual(['样Z1,样Z2']);
+  expect(platesOf(second.SN)).not.toContain('样Z1,样Z2');
+});
+
+test('chosen cars are written into the items of a fleet order and sent with the given contact', async ({
+  page,
+  platform,
+}) => {
+  const order = fleetOrders(booksOf(platform, 1001)).at(-1)!;
+  await openScreen(page, 'about');
+  await handOver(
+    page,
+    'default',
+    order.items.map((item) => ({ ...item, ProductName: '螺纹钢', DtlName: '螺纹钢/Φ12' })),
+  );
+  await goTo(page, `logistics-carriage/car/${order.Id}/司机甲/15400000501`);
+  await page.getByRole('button', { name: /选择车辆/ }).tap();
+  const list = page.getByRole('dialog');
+  await list.getByText('样A00003', { exact: true }).tap();
+  await list.getByText('样A00005', { exact: true }).tap();
+  await list.getByRole('button', { name: '确定' }).tap();
+  await page.getByRole('button', { name: '设置', exact: true }).tap();
+  await expect(page.getByText('样A00003,样A00005').first()).toBeVisible();
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByText('操作成功')).toBeVisible();
+  expect(order).toMatchObject({ Responsible: '司机甲', ResponsibleTel: '15400000501' });
+  expect(vehicles(platform).at(-1)!.StrVehicleNumber).toBe('样A00003,样A00005');
+});
+
+test('the first form of the report needs items, and says so', async ({ page, platform }) => {
+  const [bill] = salesBills(booksOf(platform, 1001));
+  await openScreen(page, `reportcarno/sales/${bill.Id}`);
+  await page.getByRole('textbox', { name: '车号' }).fill('样Z1');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByText('请至少选择一条报车号的明细')).toBeVisible();
+});
+
+test('a dispatch bill of sixty lines comes whole, and chips and panel narrow the list', async ({ page }) => {
+  await openScreen(page, 'home/dispatch');
+  const cards = page.locator('app-dispatch-bill article');
+  await expect(cards.first()).toBeVisible();
+  const more = page.getByRole('button', { name: '点击加载更多' });
+  if ((await cards.count()) < 3) await more.tap();
+  await expect(cards.nth(9)).toBeAttached();
+  await page.getByRole('button', { name: '已签收' }).tap();
+  await expect(cards.getByText('未签收')).toHaveCount(0);
+  await expect(cards.getByText('已签收').first()).toBeVisible();
+});
