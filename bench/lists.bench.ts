@@ -1,7 +1,11 @@
 import { chromium, type Page } from '@playwright/test';
+import { logIn } from '../e2e/support/account';
 import { swipe } from '../e2e/support/touch';
-import { createPlatform } from '../platform/server';
+import { createPlatform, type Platform } from '../platform/server';
+import { addExchangeBill, exchangedBills } from '../platform/world/exchange-bills';
+import { booksOf } from '../platform/world/table';
 import { type Builds, type Line, median, ms } from './bench';
+import { LINE } from './first-screen.bench';
 
 const RUNS = 7;
 /** So often each road is taken at full speed first, until the browser has compiled its code. */
@@ -9,22 +13,39 @@ const WARM_UPS = 5;
 const CPU_SLOWDOWN = 4;
 const VIEW = { viewport: { width: 390, height: 780 }, isMobile: true, hasTouch: true };
 
-/** Opens a list and loads it page by page until it has so many rows, at full speed. */
-async function loadList(page: Page, address: string, wanted: number): Promise<void> {
-  await page.goto(address);
-  await page.locator('app-bill-demo').first().waitFor();
-  await page.evaluate(async (count) => {
-    while (document.querySelectorAll('app-bill-demo').length < count) {
-      document.querySelector<HTMLElement>('button.load-more')?.click();
-      await new Promise(requestAnimationFrame);
-    }
-  }, wanted);
+const LIST = '/h5/home/transaction/(gather_sales:gather_sales)';
+const ROW = 'app-trade-gather-sales app-bill-card';
+const DETAIL = 'app-trade-gather-detail-sales';
+const ITEM = `${DETAIL} app-item-table li`;
+
+/** So many more bills that 青禾钢贸 has received today. */
+function addBills(platform: Platform, count: number): void {
+  const bill = exchangedBills(booksOf(platform, 1001), 'sales', 'To').at(-1)!;
+  for (let index = 0; index < count; index++) addExchangeBill(platform, { ...bill, items: bill.items.slice(0, 1) });
 }
 
-/** From a click on the last of the elements, or from a step back, until what it leads to has been painted. */
-const measure = (page: Page, clicked: string | null, awaited: string, count = 1) =>
+/** Loads the list page by page until it has so many rows, at full speed. */
+async function loadList(page: Page, wanted: number): Promise<void> {
+  await page.locator(ROW).first().waitFor();
+  await page.evaluate(
+    async ([row, count]) => {
+      while (document.querySelectorAll(row).length < count) {
+        document.querySelector<HTMLElement>('button.load-more')?.click();
+        await new Promise(requestAnimationFrame);
+      }
+    },
+    [ROW, wanted] as const,
+  );
+}
+
+/**
+ * From a click on the last of the elements, or from a step back, until what it leads to has been painted. `isOwnTime`
+ * leaves out the wait for the server.
+ */
+const measure = (page: Page, clicked: string | null, awaited: string, count = 1, isOwnTime = false) =>
   page.evaluate(
-    async ([target, result, wanted]) => {
+    async ([target, result, wanted, isOwn]) => {
+      performance.clearResourceTimings();
       const start = performance.now();
       if (target) [...document.querySelectorAll<HTMLElement>(target)].at(-1)!.click();
       else history.back();
@@ -32,9 +53,11 @@ const measure = (page: Page, clicked: string | null, awaited: string, count = 1)
       while (document.querySelectorAll(result).length < wanted);
       // The frame that has it is painted before the next task.
       await new Promise((resolve) => setTimeout(resolve));
-      return performance.now() - start;
+      const end = performance.now();
+      const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      return end - (isOwn ? Math.max(start, ...requests.map((one) => one.responseEnd)) : start);
     },
-    [clicked, awaited, count] as const,
+    [clicked, awaited, count, isOwnTime] as const,
   );
 
 /** The longest time between two frames while a finger moves the list. */
@@ -58,30 +81,42 @@ export async function measureScroll(page: Page): Promise<number> {
 export async function lists({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const platform = await createPlatform({ built: demo });
   const browser = await chromium.launch({ executablePath });
-  const times = { open: [] as number[], back: [] as number[], scroll: [] as number[], append: [] as number[] };
+  const times = { open: [], items: [], back: [], scroll: [], append: [] } as Record<string, number[]>;
   try {
-    const page = await browser.newPage(VIEW);
+    addBills(platform, 2100);
+    const page = await browser.newPage({ ...VIEW, baseURL: platform.origin });
     const session = await page.context().newCDPSession(page);
     const slowDown = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate });
     const settle = () => page.waitForTimeout(700);
 
-    await loadList(page, `${platform.origin}/h5/demo/msglist/500`, 500);
+    await logIn(page);
+    await page.goto(LIST);
+    await loadList(page, 500);
     for (let run = -WARM_UPS; run < RUNS; run++) {
       if (run === 0) await slowDown(CPU_SLOWDOWN);
       await settle();
-      times.open.push(await measure(page, 'app-bill-demo', 'app-demo-detail'));
+      times['open'].push(await measure(page, ROW, DETAIL));
       await settle();
-      times.back.push(await measure(page, null, 'app-bill-demo'));
+      times['back'].push(await measure(page, null, `${ROW}:first-child`));
     }
+    await session.send('Network.enable');
+    await session.send('Network.emulateNetworkConditions', LINE);
+    for (let run = 0; run < RUNS; run++) {
+      await settle();
+      times['items'].push(await measure(page, ROW, ITEM));
+      await settle();
+      await measure(page, null, ROW);
+    }
+    await session.send('Network.emulateNetworkConditions', { ...LINE, latency: 0, downloadThroughput: -1 });
     await slowDown(1);
 
-    await loadList(page, `${platform.origin}/h5/demo/msglist/2100`, 2000);
+    await loadList(page, 2000);
     await slowDown(CPU_SLOWDOWN);
     for (let run = 0; run < RUNS; run++) {
       await settle();
-      times.scroll.push(await measureScroll(page));
-      const next = (await page.locator('app-bill-demo').count()) + 1;
-      times.append.push(await measure(page, 'button.load-more', 'app-bill-demo', next));
+      times['scroll'].push(await measureScroll(page));
+      const next = (await page.locator(ROW).count()) + 1;
+      times['append'].push(await measure(page, 'button.load-more', ROW, next, true));
     }
   } finally {
     await browser.close();
@@ -89,9 +124,10 @@ export async function lists({ chromium: executablePath, demo }: Builds): Promise
   }
   const shown = (values: number[]) => ms(median(values.slice(-RUNS)));
   return [
-    ['Screens: from the click to the next one, CPU 4 times slower', shown(times.open)],
-    ['Screens: from back to a kept list of 500 bills', shown(times.back)],
-    ['Lists: longest frame while 2,000 bills scroll', shown(times.scroll)],
-    ['Lists: the next page of 2,000 bills appended', shown(times.append)],
+    ['Screens: from the click to the next one, CPU 4 times slower', shown(times['open'])],
+    ['Screens: from the click to the items of a bill, 1.6 Mbit/s', shown(times['items'])],
+    ['Screens: from back to a kept list of 500 bills', shown(times['back'])],
+    ['Lists: longest frame while 2,000 bills scroll', shown(times['scroll'])],
+    ['Lists: the next page of 2,000 bills appended', shown(times['append'])],
   ];
 }

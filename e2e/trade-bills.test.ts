@@ -95,6 +95,10 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   await enter('FP-3');
   await expect(page.getByText('保存发票号成功')).toBeVisible();
   await expect(fact(page, '发票号码')).toContainText('FP-3');
+  platform.fail({ act: 'Exchange.PurchaseBill.EditInvoicenumber', kind: 'lost' });
+  await enter('FP-4');
+  await answerDialog(page, '未收到答复');
+  await expect(fact(page, '发票号码')).toContainText('FP-4');
 });
 
 test('goods are received with a code that comes by SMS', async ({ page, platform }) => {

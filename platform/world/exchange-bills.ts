@@ -69,7 +69,7 @@ export interface ExchangeBill {
 export const exchangeBills = sharedTable<ExchangeBill>();
 
 export const addExchangeBill = (platform: Platform, bill: Omit<ExchangeBill, 'Id'>): ExchangeBill => {
-  const added = { Id: nextId({ platform }, 'exchange bill', 5001), ...bill };
+  const added = { ...bill, Id: nextId({ platform }, 'exchange bill', 5001) };
   exchangeBills(platform).push(added);
   return added;
 };

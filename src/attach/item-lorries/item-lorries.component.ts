@@ -13,9 +13,13 @@ import type { BillCompanions } from '../bill-companions';
     @if (lorries().length > 0) {
       <i class="icon icon-truck"></i>
       @for (lorry of lorries(); track lorry) {
-        <button type="button" touchclick (click)="of().openLorry(lorry.row, lorry.plate, lorry.position)">
-          {{ lorry.plate }}
-        </button>
+        @if (isLinked()) {
+          <button type="button" touchclick (click)="of().openLorry(lorry.row, lorry.plate, lorry.position)">
+            {{ lorry.plate }}
+          </button>
+        } @else {
+          <span>{{ lorry.plate }}</span>
+        }
       }
     } @else if (hasFailed()) {
       <i class="icon icon-truck"></i>
@@ -53,6 +57,8 @@ import type { BillCompanions } from '../bill-companions';
 export class ItemLorriesComponent {
   readonly of = input.required<Pick<BillCompanions, 'lorries' | 'openLorry'>>();
   readonly key = input.required<string | number | null | undefined>();
+  /** False for a build of the client that doesn't show tracks. */
+  readonly isLinked = input(true);
 
   protected readonly hasFailed = computed(() => !this.of().lorries.record() && this.of().lorries.failure() !== '');
   protected readonly lorries = computed(() => {

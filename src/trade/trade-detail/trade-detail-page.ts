@@ -34,6 +34,9 @@ export abstract class TradeDetailPage<
   /** Where the company's own bills behind this one, or made from it, are shown. */
   abstract readonly ownBillPath: string;
 
+  /** A customised build may show the lorries without their tracks. */
+  readonly isShowCarTrace: boolean = true;
+
   readonly facts = computed(() => {
     const bill = this.record();
     return bill ? this.toFacts(bill.header).filter(([, value]) => value) : [];

@@ -83,6 +83,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   private readonly special = inject(SpecialBizService);
   private readonly switches = this.special.tradeGatherDetailConfig;
   private readonly mayReceiveGoods = UserService.Instance.getUserAccessReceiveGoods();
+  override readonly isShowCarTrace = this.switches.isShowCarTrace;
   protected readonly heading = this.special.getTradeGatherDetailSalesName() || '接收销售单详情';
   protected override readonly listCode = 'gather_sales';
   override readonly ownBillPath = '/purchase-bill/detail';
@@ -120,7 +121,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
       act: () => this.appService.doInApp(() => this.signer.open()),
       isShown: () => this.switches.isShowSign,
     },
-    { ...this.companions.lorriesButton, isShown: () => this.switches.isShowCarTrace && this.companions.hasLorries() },
+    { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace && this.companions.hasLorries() },
     this.companions.filesButton,
   ];
 

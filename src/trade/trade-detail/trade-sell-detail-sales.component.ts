@@ -21,6 +21,7 @@ const service = TradeBillService.Instance;
 export class TradeSellDetailSalesComponent extends TradeDetailPage<SentSalesHeader> {
   private readonly special = inject(SpecialBizService);
   private readonly switches = this.special.tradeSellDetailConfig;
+  override readonly isShowCarTrace = this.switches.isShowCarTrace;
   protected readonly heading = this.special.getTradeSellDetailSalesName() || '已发送销售单详情';
   protected override readonly listCode = 'sell_sales';
   override readonly ownBillPath = '/sales-bill/detail';
@@ -31,7 +32,7 @@ export class TradeSellDetailSalesComponent extends TradeDetailPage<SentSalesHead
 
   override readonly buttons: readonly FoldButton[] = this.ofNumberedBill([
     { text: '报发票号', act: () => this.onSetInvoiceNo(), isShown: () => this.switches.isShowSetInvoiceNo },
-    { ...this.companions.lorriesButton, isShown: () => this.switches.isShowCarTrace && this.companions.hasLorries() },
+    { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace && this.companions.hasLorries() },
     this.companions.filesButton,
   ]);
 

@@ -75,8 +75,8 @@ export abstract class TradeListPage extends BillListPage<ListedBill, TradeFilter
     { name: 'DFAmount', label: '总金额(元)', kind: 'amount' },
   ];
 
-  /** How many bills wait in the lists of this side; none while nobody knows. */
-  protected readonly counts = signal<readonly number[] | null>(null);
+  /** How many bills wait in the lists of this side: none while that is asked, "-" when nobody has answered. */
+  protected readonly counts = signal<readonly (number | '-')[] | null>(null);
   private countRun = 0;
 
   protected abstract load(
@@ -106,7 +106,7 @@ export abstract class TradeListPage extends BillListPage<ListedBill, TradeFilter
     this.counts.set(null);
     const { Instance } = TradeBillService;
     const counts = await Instance.getTadeBillCountByType(startDate, endDate, this.list.side, this.billState);
-    if (run === this.countRun) this.counts.set(counts && names.map((name) => counts[name]));
+    if (run === this.countRun) this.counts.set(names.map((name) => counts?.[name] ?? '-'));
   }
 
   /** Back from the other list leads where back from this one would have led. */
