@@ -310,9 +310,8 @@ const FORM_PAGE = `<!doctype html><html lang="zh-CN"><meta charset="utf-8">
 <script>
   document.getElementById('open').onclick = function () {
     var data = { url: new URL('terms.pdf', location.href).href, fileName: '付款条件.pdf' };
-    var bridge = window.webkit && window.webkit.messageHandlers && window.webkit.messageHandlers.cordova_iab;
-    if (bridge) bridge.postMessage(JSON.stringify({ method: 'openfile', data: data }));
-    else if (window.opener) window.opener.postMessage({ method: 'openfile', data: data }, location.origin);
+    if (window.sendMessageToExternalContainer) window.sendMessageToExternalContainer('openfile', data);
+    else if (window.opener) window.opener.postMessage({ method: 'openfile', data: data }, '*');
   };
 </script></html>`;
 

@@ -175,7 +175,7 @@ export class CommonList extends ApiBase {
         return config;
       }
     } catch (error) {
-      console.error(`The system configuration of ${host} can't be read.`, error);
+      console.warn(`The system configuration of ${host} can't be read.`, error);
     }
     return { businessOptions: {}, failed: true };
   }

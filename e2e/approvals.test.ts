@@ -1,0 +1,282 @@
+import type { Page } from '@playwright/test';
+import type { Platform } from '../platform/server';
+import { messages } from '../platform/world/messages';
+import { workflowProcesses } from '../platform/world/process-history';
+import { currentStep, type Process } from '../platform/world/processes';
+import { booksOf } from '../platform/world/table';
+import { answerDialog, openScreen } from './support/app';
+import { findWaiting, openApprovals, operate, rows } from './support/approvals';
+import { failingRoad } from './support/failing-road';
+import { expect, test } from './support/test';
+
+const find = (platform: Platform, id: number): Process => workflowProcesses(platform).find((one) => one.Id === id)!;
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const loadMore = (page: Page) => page.getByRole('button', { name: '点击加载更多' });
+
+test('an approver agrees, answers what the process asks, and the next person has it at once', async ({
+  page,
+  platform,
+  openOtherPhone,
+}) => {
+  await openApprovals(page);
+  const title = find(platform, 1).Name;
+  await expect(rows(page).first()).toContainText(title);
+  await rows(page).first().tap();
+  await expect(page.getByRole('heading', { name: title })).toBeInViewport();
+  await expect(button(page, '同意')).toBeInViewport();
+
+  await operate(page, '同意', '同意 <按合同> & 发票付款', () => page.getByRole('switch', { name: '通知发起人' }).tap());
+  await answerDialog(page, '是否执行流程节点：[法务复核]？', '是');
+  await page.getByRole('dialog').getByText('周小仓').tap();
+  await expect(rows(page).first()).not.toContainText(title);
+  await expect(page.getByText('操作已成功')).toBeVisible();
+  const [news] = messages(booksOf(platform, 1001)).filter((one) => one.UserUnid === 10_002);
+  expect(news).toMatchObject({ MsgContent: '林小禾已同意您发起的采购付款申请', IsRead: false });
+  expect(JSON.parse(news.Extras)).toMatchObject({ Bill: { Id: 1, Type: 10 } });
+
+  const colleague = await openOtherPhone();
+  await openApprovals(colleague, '2.0', 'zhoucang');
+  await rows(colleague).filter({ hasText: title }).tap();
+  await expect(colleague.getByText('同意 <按合同> & 发票付款')).toBeVisible();
+  await expect(button(colleague, '同意')).toBeVisible();
+});
+
+test('lists follow the search, the days and the order, which survives a restart', async ({ page }) => {
+  await openApprovals(page);
+  await expect(rows(page)).toHaveCount(10);
+  for (const count of [20, 30, 40, 43]) {
+    await loadMore(page).tap();
+    await expect(rows(page)).toHaveCount(count);
+  }
+  await expect(page.getByText('没有更多数据')).toBeVisible();
+
+  await page.getByText('排序：倒序').tap();
+  await page.getByRole('dialog').getByText('正序').tap();
+  await expect(rows(page).first()).toContainText('2026-02-1');
+  const search = page.getByRole('textbox', { name: '请输入标题/发起人' });
+  await search.fill(' 周小仓 ');
+  await search.press('Enter');
+  await expect(rows(page).first()).toContainText('周小仓');
+  await button(page, '全部').tap();
+  await expect(rows(page).first()).toContainText('周小仓');
+  await page.getByRole('button', { name: '清空' }).tap();
+
+  // What has waited for longer comes with an earlier day.
+  await button(page, '待审批').tap();
+  await expect(page).toHaveURL(/pending/);
+  await page.getByRole('textbox', { name: '开始日期' }).tap();
+  await page.getByRole('button', { name: '清空' }).tap();
+  await expect(rows(page).first()).toContainText('2026-01-17');
+  await openApprovals(page);
+  await expect(page.getByText('排序：正序')).toBeVisible();
+  await expect(page.getByText('2026.02.16')).toBeVisible();
+});
+
+/** Each operation with what the platform has afterwards. */
+const OPERATIONS: {
+  action: string;
+  template: string;
+  fill?: (page: Page) => Promise<void>;
+  isDone: (process: Process) => boolean;
+  /** The process stays open. */
+  stays?: boolean;
+}[] = [
+  { action: '条件同意', template: '销售价格审批', isDone: ({ state }) => state === 'agreed' },
+  { action: '拒绝', template: '合同评审', isDone: ({ state }) => state === 'refused' },
+  {
+    action: '作业指导',
+    template: '用印申请',
+    isDone: ({ opinions }) => opinions.at(-1)?.code === 'comment',
+    stays: true,
+  },
+  {
+    action: '匿名指导',
+    template: '销售价格审批',
+    isDone: ({ opinions }) => opinions.at(-1)?.isAnonymous === true,
+    stays: true,
+  },
+  {
+    action: '讨论意见',
+    template: '合同评审',
+    isDone: ({ opinions }) => opinions.at(-1)?.code === 'limitdiscusscomment',
+  },
+  {
+    action: '退回',
+    template: '运费结算',
+    fill: (page) => page.getByRole('radio', { name: '发起' }).check(),
+    isDone: (process) => currentStep(process)?.Name === '发起',
+  },
+  {
+    action: '转交',
+    template: '工程采购计划',
+    fill: async (page) => {
+      await page.getByText('选择转交人').tap();
+      await page.getByRole('dialog').getByText('吴小新').tap();
+      await expect(page.getByText('吴小新')).toBeVisible();
+    },
+    isDone: (process) => currentStep(process)?.executors[0].userId === 10_002,
+  },
+];
+
+for (const { action, template, fill, isDone, stays } of OPERATIONS) {
+  test(`${action} reaches the process, and a refusal keeps what was typed`, async ({ page, platform }) => {
+    const process = findWaiting(platform, template);
+    await openScreen(page, `oa/detailv2/${process.Id}`);
+    const acts = { 退回: 'PublicApp.WF.SaveBack', 转交: 'PublicApp.WF.SaveTransfer' } as Record<string, string>;
+    platform.fail({ act: acts[action] ?? 'PublicApp.WF.SaveCommAction', kind: 'refusal', message: '流程正在维护' });
+    await operate(page, action, `意见 <${action}>`, () => fill?.(page) ?? Promise.resolve());
+    await answerDialog(page, '流程正在维护');
+    expect(isDone(process)).toBe(false);
+    await expect(page.getByLabel('请输入处理意见')).toHaveValue(`意见 <${action}>`);
+    await button(page, '保存').tap();
+    await expect(page.getByText('操作已成功')).toBeVisible();
+    expect(isDone(process)).toBe(true);
+    if (stays) await expect(page.getByText(`意见 <${action}>`)).toBeVisible();
+    else await expect(page.getByRole('heading', { name: process.Name })).toHaveCount(0);
+  });
+}
+
+test('two colleagues sign beside the approver, who belongs to another company', async ({
+  page,
+  openOtherPhone,
+  platform,
+}) => {
+  const process = findWaiting(platform, '仓储作业申请');
+  await openScreen(page, `oa/detailv2/${process.Id}`);
+  await operate(page, '加签', '请核对', async () => {
+    await page.getByText('选择加签人').tap();
+    const people = page.getByRole('dialog');
+    // The process belongs to the warehouse company, where he doesn't work.
+    await expect(people.getByText('郑小衡')).toBeVisible();
+    await expect(people.getByText('吴小新')).toHaveCount(0);
+    await people.getByText('周小仓').tap();
+    await people.getByText('郑小衡').tap();
+    await people.getByRole('button', { name: '确定' }).tap();
+    await expect(page.getByText('周小仓、郑小衡')).toBeVisible();
+  });
+  await expect(page.getByText('审批人: 周小仓')).toBeVisible();
+
+  const colleague = await openOtherPhone();
+  await openApprovals(colleague, '2.0', 'zhoucang');
+  await rows(colleague).filter({ hasText: process.Name }).tap();
+  await operate(colleague, '拒绝', '行车检修中');
+  await expect(colleague.getByText('审批人: 周小仓：拒绝。行车检修中')).toBeVisible();
+  await expect(button(colleague, '拒绝')).toHaveCount(0);
+});
+
+test('the starter takes a process back', async ({ page, platform }) => {
+  const own = workflowProcesses(platform).find((one) => one.startedBy === 10_001 && one.state === 'running')!;
+  await openScreen(page, `oa/detailv2/${own.Id}`);
+  await operate(page, '撤销');
+  await expect(page.getByText('操作已成功')).toBeVisible();
+  expect(own.state).toBe('revoked');
+});
+
+test('an agreement whose answer is lost is no failure, and the process shows what is true', async ({
+  page,
+  platform,
+}) => {
+  const process = findWaiting(platform, '用印申请');
+  await openScreen(page, `oa/detailv2/${process.Id}`);
+  await page.route(
+    /act=PublicApp.WF.SaveCommAction/,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await operate(page, '同意');
+  await answerDialog(page, '未收到答复，操作可能已生效，请先核对流程');
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.getByText('已完成').last()).toBeVisible();
+  await expect(button(page, '同意')).toHaveCount(0);
+});
+
+test('links in descriptions lead to files of five kinds, and each opens', async ({ page, platform }) => {
+  const files: Record<string, string> = {
+    采购付款申请: '卸货说明.txt',
+    合同评审: '合同文本.docx',
+    运费结算: '运费明细.xlsx',
+    工程采购计划: '卸货说明.txt',
+    用印申请: '卸货说明.txt',
+  };
+  for (const [template, name] of Object.entries(files)) {
+    await openScreen(page, `oa/detailv2/${findWaiting(platform, template).Id}`);
+    const file = button(page, name).first();
+    await expect(file, template).toBeVisible();
+    await expect(page.getByRole('link', { name: '查看单据附件' })).toHaveCount(0);
+    await file.tap();
+    const choice = page.getByRole('button', { name: '其他应用打开' });
+    if (!name.endsWith('txt')) await choice.tap();
+    await expect
+      .poll(() => page.evaluate(() => window.__phone.calls.map((one) => one.plugin).join()), template)
+      .toMatch(/fileOpener|InAppBrowser/i);
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
+  }
+});
+
+test('a lost list of files is told, asked for again, and leaves the link in the text', async ({ page, platform }) => {
+  platform.fail({ act: 'Base.Attach.Query', kind: 'refusal' });
+  await openScreen(page, `oa/detailv2/${findWaiting(platform, '运费结算').Id}`);
+  await expect(page.getByRole('link', { name: '查看单据附件' })).toBeVisible();
+  await page.getByRole('button', { name: '附件未能加载' }).tap();
+  await expect(button(page, '运费明细.xlsx')).toBeVisible();
+  await expect(page.getByRole('link', { name: '查看单据附件' })).toHaveCount(0);
+});
+
+test('a link opens its page signed in, and the page hands over a file', async ({ page }) => {
+  await openScreen(page, 'oa/detailv2/1');
+  await page.getByRole('link', { name: '付款条件表' }).tap();
+  const form = page.frameLocator('[data-phone="in-app-browser"] iframe');
+  await form.getByRole('button', { name: '打开附件' }).tap();
+  await expect.poll(() => page.evaluate(() => JSON.stringify(window.__phone.calls))).toContain('terms.pdf');
+});
+
+test('photographs stand among the files, for others too, and an own one can be deleted', async ({ page, platform }) => {
+  const process = findWaiting(platform, '仓储作业申请');
+  const photos = page.getByRole('button', { name: /^\w+\.jpg$/ });
+  await openScreen(page, `oa/detailv2/${process.Id}`);
+  await page.evaluate(() => (window.__phone.answers.pickedImages = 3));
+  await button(page, '上传附件').tap();
+  await button(page, '从相册上传').tap();
+  await expect(photos).toHaveCount(3);
+  await button(page, '上传附件').tap();
+  await button(page, '拍照上传').tap();
+  await expect(photos).toHaveCount(4);
+
+  platform.fail({ path: '/storage/upload', kind: 'refusal' });
+  await button(page, '上传附件').tap();
+  await button(page, '拍照上传').tap();
+  await answerDialog(page, '上传文件发生错误');
+  expect(process.opinions).toHaveLength(4);
+
+  await button(page, '[删除]').first().tap();
+  await answerDialog(page, '确定要删除附件吗？');
+  await expect(photos).toHaveCount(3);
+  await openScreen(page, `oa/detailv2/${process.Id}`, 'zhoucang');
+  await expect(photos).toHaveCount(3);
+  await expect(button(page, '[删除]')).toHaveCount(0);
+});
+
+test('automatic nodes are hidden in one company and folded in the other', async ({ page, platform }) => {
+  const node = button(page, '系统校验');
+  await openScreen(page, 'oa/detailv2/1');
+  await expect(page.getByText('部门审批')).toBeVisible();
+  await expect(page.getByText('系统校验')).toHaveCount(0);
+  await openScreen(page, `oa/detailv2/${findWaiting(platform, '仓储作业申请').Id}`, 'zhoucang');
+  await expect(page.getByText('系统校验')).toBeVisible();
+  await expect(node.or(page.getByRole('button', { name: /系统校验/ }))).toHaveAttribute('aria-expanded', 'false');
+});
+
+const isAgreed = (platform: Platform) =>
+  find(platform, 13).state !== 'running' || find(platform, 13).opinions.length > 0;
+
+failingRoad('a process is read and agreed to', {
+  path: 'oa/detailv2/13',
+  steps: [
+    { see: (page) => page.getByText('采购确认') },
+    { act: (page) => button(page, '同意').tap(), see: (page) => page.getByLabel('请输入处理意见') },
+    { act: (page) => button(page, '保存').tap(), see: (page) => page.getByText('操作已成功'), isDone: isAgreed },
+  ],
+});
