@@ -3,7 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { test as base } from './test';
+import { setClock, test as base } from './test';
 
 const EXTENSION = fileURLToPath(new URL('back-button', import.meta.url));
 
@@ -30,6 +30,7 @@ export const test = base.extend<{ context: BrowserContext }>({
       colorScheme,
       baseURL,
       userAgent,
+      platform,
     },
     use,
   ) => {
@@ -40,6 +41,7 @@ export const test = base.extend<{ context: BrowserContext }>({
       ignoreDefaultArgs: ['--disable-extensions'],
       ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL, userAgent },
     });
+    await setClock(context, platform);
     // The client keeps its back presses to itself: only who listens before it hears of them.
     await context.addInitScript(() => addEventListener('popstate', () => dispatchEvent(new Event('moved'))));
     if (context.serviceWorkers().length === 0) await context.waitForEvent('serviceworker');

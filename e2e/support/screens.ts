@@ -30,6 +30,12 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
   },
   user: {
     'app-home': 'home/my',
+    'app-my': 'home/my',
+    'app-stock': 'home/stock',
+    'app-msg-category': 'home/msg-category',
+    'app-msg-list': 'msglist/3',
+    'app-about': 'about',
+    'app-h5-loans': 'h5-loans',
     'app-personal-info': 'personal-info',
     'app-edit-personalinfo': 'edit-personalinfo',
     'app-realidentitycertify': 'realidentitycertify',

@@ -25,6 +25,11 @@
     downloadUrl: platform + '/',
     dowloadAppPath4WX: platform + '/',
     pcSiteUrl: platform + '/',
+    appRecordNo: '样ICP备00000001号-1A',
+    loanContacts: [
+      { name: '助贷专员甲', phone: '15400000701' },
+      { name: '助贷专员乙', phone: '15400000702' },
+    ],
     environment: 'dev',
     serviceAccountUrl: platform + '/',
     certificationAccount: { name: '样例平台有限公司', bank: '样例银行北岭支行', number: '0000 0000 0000 0001' },

@@ -77,6 +77,8 @@ const DEFAULTS = {
   officeViewerUrl: `https://viewer.${PLATFORM_DOMAIN}/view`,
   /** The platform's site for desktop browsers. */
   pcSiteUrl: `https://www.${PLATFORM_DOMAIN}`,
+  /** Whom a user can call about a loan. */
+  loanContacts: [] as { name: string; phone: string }[],
   /** Further hosts, with their port, that hot updates may come from. */
   hotUpdateHosts: [] as string[],
   /** The script kit that pages inside WeChat load. */

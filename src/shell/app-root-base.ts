@@ -13,12 +13,12 @@ import {
 import { fromEvent } from 'rxjs';
 import { connectAccount } from '../account/connect-account';
 import { AppService } from '../core/app.service';
-import { ports } from '../core/ports';
+import { type MessagePort, ports } from '../core/ports';
+import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
 import { registerUi, ui } from '../framework/ui/ui';
 import { Utility } from '../utility/utility';
 import { useApprovalVersion } from '../oa/approval-version';
-import { MessageService } from '../workbench/message.service';
 import { AppInitiatorService } from './app-initiator.service';
 import { BackPress } from './navigation/back-press';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
@@ -32,6 +32,18 @@ const HOME = '/loginsuc';
 const SET_UP_DELAY = 300;
 /** The router's number for an address without a route. */
 const NO_SUCH_ROUTE = 4002;
+
+/** The first screen doesn't wait for the service, which nobody asks before a login. */
+const messages: MessagePort = {
+  get isReady() {
+    const { Instance } = RemoteContext;
+    return Boolean(Instance.getLoginInfo()?.UserUNID && Instance.getLoginCompanyCode());
+  },
+  async searchMsgRecordSummary(force) {
+    const loaded = await import('../workbench/message.service').catch(() => null);
+    return loaded?.MessageService.Instance.searchMsgRecordSummary(force) ?? null;
+  },
+};
 
 /** Starts the client before the first screen, and stays for the back key and the scroll positions. */
 @Directive({ host: { '(window:resize)': 'resetPageSize()' } })
@@ -51,7 +63,7 @@ export abstract class AppRootBase {
     this.setStyle();
     registerUi();
     ports.navigation = NavigationTaskQueue.Instance;
-    ports.messages = MessageService.Instance;
+    ports.messages = messages;
     ports.useApprovalVersion = useApprovalVersion;
     const appInitiator = inject(AppInitiatorService);
     const setUp = () => appInitiator.initAppAfterAgreeUserAgreement();

@@ -1,22 +1,58 @@
 import { UserAccess } from '../account/user-access';
+import { UserService } from '../account/user.service';
 import { ApiBase } from '../core/api-base';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
-import type { MessagePort } from '../core/ports';
+import { type ErpReply, isSuccess } from '../core/response';
+import { nameOf, SocialService } from '../social/social.service';
 import { DateUtil } from '../utility/date-util';
+import { Formatter } from '../utility/formatter';
+import { StringUtil } from '../utility/string-util';
+import { FOLLOWERS } from './message-types';
+
+/** How many days back a list of messages goes. */
+const LISTED_DAYS = -30;
+const MOST_NEW_FOLLOWERS = 20;
+
+export interface MsgRecord {
+  Id: number;
+  /** May hold line feeds. */
+  MsgContent: string;
+  SendTime: string;
+  IsRead: boolean;
+  /** JSON text: the bill or screen that the message leads to. */
+  Extras: string;
+}
 
 /** The user's messages. */
-export class MessageService extends ApiBase implements MessagePort {
+export class MessageService extends ApiBase {
   static readonly Instance = new MessageService();
 
-  get isReady(): boolean {
-    return Boolean(this.LoginUserID && this.LoginUserCompanyCode);
+  /** One row for each type of message, those with unread ones first. None without a login, or when nobody answers. */
+  async searchMsgRecordSummary(force = false): Promise<MsgSummaryItem[] | null> {
+    if (!UserAccess.Instance.getIsLocalLogin()) return null;
+    const [reply, followers] = await Promise.all([
+      // The poll runs while the user does something else. Who asks for messages himself hears of a failure there.
+      this.ask<{ Items?: MsgSummaryItem[] }>('SearchMsgRecordSummary', { MsgType: null }, true),
+      this.searchMsgRecordSummaryByFriend(force),
+    ]);
+    if (!isSuccess(reply)) return null;
+    const items = reply.data?.Items ?? [];
+    return this.orderMsgRecordSummaryItems(followers ? [...items, followers] : items);
   }
 
-  /** One row for each type of message, those with unread ones first. None without a login, or when nobody answers. */
-  async searchMsgRecordSummary(): Promise<MsgSummaryItem[] | null> {
-    if (!UserAccess.Instance.getIsLocalLogin()) return null;
-    const summary = await this.ask<{ Items?: MsgSummaryItem[] }>('SearchMsgRecordSummary', { MsgType: null });
-    return summary && this.orderMsgRecordSummaryItems(summary.Items ?? []);
+  /** The new followers. Each forced summary reports them once. */
+  async searchMsgRecordSummaryByFriend(force: boolean): Promise<MsgSummaryItem | null> {
+    const user = UserService.Instance;
+    const { count = 0, lastData } =
+      (await SocialService.Instance.getFollowMeNew(user.getUserLastFriendOnMeMaxId())) ?? {};
+    if (!lastData) return null;
+    if (force) user.setUserLastFriendOnMeMaxId(lastData.Id);
+    const SendTime = Formatter.DateToString(lastData.FollowTime, 'yyyy-MM-dd HH:mm:ss');
+    return {
+      Group: String(FOLLOWERS),
+      Count: Math.min(count, MOST_NEW_FOLLOWERS),
+      Item: { MsgContent: `${nameOf(lastData)}添加您为好友`, SendTime },
+    };
   }
 
   orderMsgRecordSummaryItems(items: MsgSummaryItem[]): MsgSummaryItem[] {
@@ -28,9 +64,50 @@ export class MessageService extends ApiBase implements MessagePort {
     return items.sort((one, other) => Number(other.OrderBy) - Number(one.OrderBy));
   }
 
+  /** A page of the messages of one type. */
+  searchMsgRecords(MsgType: number | string, PageIndex: number, PageSize: number) {
+    return this.ask<{ Total: number; Items: MsgRecord[] }>('SearchMsgRecords', {
+      MsgType: String(MsgType),
+      PageIndex: String(PageIndex),
+      PageSize: String(PageSize),
+      StartDays: LISTED_DAYS,
+    });
+  }
+
+  setReadMsgRecordByType(Type: number) {
+    return this.ask<boolean>('SetReadMsgRecordByType', { Type }, true);
+  }
+
+  setReadMsgRecord(ids: readonly number[]) {
+    return this.ask<boolean>('SetReadMsgRecord', { Ids: JSON.stringify(ids) });
+  }
+
+  getMsgRecord(id: number | string) {
+    return this.ask<MsgRecord>('GetMsgRecord', { Id: String(id) });
+  }
+
+  /** News of the platform. */
+  async getDynamicList<T>(search: object): Promise<T | null> {
+    const form = { sn: StringUtil.random(), json: JSON.stringify(search) };
+    const reply = await this.postApi<T>('marketing', '/api/Search/SearchDynamicList', form);
+    return reply.success ? reply.data : null;
+  }
+
+  async addDynamic(
+    target: string,
+    tempKey: string,
+    userName: string,
+    messageType: number | string,
+    billType: number | string,
+  ): Promise<unknown> {
+    const query = { target, tempKey, userName, messageType, billType };
+    const reply = await this.postApi('marketing', '/api/Operate/SendDynamic', null, { query });
+    return reply.success ? reply.data : null;
+  }
+
   /** The service answers with JSON text inside the reply; "null" stands for no result. */
-  private async ask<T>(method: string, args: object): Promise<T | null> {
-    const reply = await this.Remote.jsonPost<{ status: number; data?: string }>(
+  private async ask<T>(method: string, args: object, silent = false): Promise<ErpReply<T | null>> {
+    const reply = await this.Remote.jsonPost<ErpReply<string>>(
       this.UrlCreator.getUrl(this.UrlCreator.GetHost('mobile'), '/api/LoginV2/GetUserMsgDataAsync'),
       {
         MobileAPIEncryptUserInfo: UserAccess.Instance.getMobileAPIEncryptUserInfo(),
@@ -39,15 +116,14 @@ export class MessageService extends ApiBase implements MessagePort {
         Args: JSON.stringify(args),
       },
       false,
-      // The poll runs while the user does something else. Who asks for messages himself hears of a failure there.
-      true,
+      silent,
     );
-    if (reply.status !== 0 || !reply.data) return null;
+    if (!isSuccess(reply)) return reply;
     try {
-      return JSON.parse(reply.data) as T | null;
+      return { ...reply, data: JSON.parse(reply.data || 'null') as T | null };
     } catch (error) {
       console.log('获取新消息结果发生异常', error);
-      return null;
+      return { status: -1, message: '未能正确获取数据' };
     }
   }
 }

@@ -37,7 +37,7 @@ export abstract class AuthGuardBase {
     { isNeedH5Login, isInitThirdPartPlugin, isLoginSystem }: GuardOptions = {},
   ): Promise<GuardResult> {
     try {
-      this.keepEntryData();
+      this.keepEntryData(state.url);
       const webLogin = !isNeedH5Login || (await this.checkWebLogin(route, state.url));
       if (webLogin !== true) return webLogin;
       if (isInitThirdPartPlugin && !(await this.checkPlugin(state.url))) return false;
@@ -51,8 +51,9 @@ export abstract class AuthGuardBase {
   }
 
   /** Links from outside say what the user came for: a notification, or a page to open after the login. */
-  private keepEntryData(): void {
-    const query = new URLSearchParams(location.search);
+  private keepEntryData(url: string): void {
+    // Not the page's own address: after an outside login the link is opened from within.
+    const query = new URL(url, location.origin).searchParams;
     const read = (name: string) => query.get(name)?.trim() ?? '';
     const fromObject = read('from_obj');
     if (!fromObject) return;

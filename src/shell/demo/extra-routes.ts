@@ -25,10 +25,6 @@ export const EXTRA_ROUTES: Routes = [
     loadComponent: () => import('../../account/demo/sign-in-demo.component').then((m) => m.SignInDemoComponent),
   },
   {
-    path: 'demo/company',
-    loadComponent: () => import('../../account/demo/company-demo.component').then((m) => m.CompanyDemoComponent),
-  },
-  {
     path: 'demo/update',
     loadComponent: () => import('./demo-update.component').then((m) => m.DemoUpdateComponent),
   },

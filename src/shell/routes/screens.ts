@@ -205,14 +205,16 @@ const SCREENS = {
   'app-oa-detail-simpleoper': () =>
     import('../../oa/oa-operation/oa-detail-simple-oper.component').then((m) => m.OADetailSimpleOperComponent),
   // workbench
-  'app-msg-category': '消息',
-  'app-msg-list': '消息列表',
+  'app-msg-category': () =>
+    import('../../workbench/msg-category/msg-category.component').then((m) => m.MsgCategoryComponent),
+  'app-msg-list': () => import('../../workbench/msg-list/msg-list.component').then((m) => m.MsgListComponent),
   'app-approve': () =>
     import('../../framework/approve-notice/approve-notice.component').then((m) => m.ApproveNoticeComponent),
-  'app-stock': '进销存',
-  'app-my': '我的',
-  'app-about': '关于',
-  'app-h5-loans': '贷款',
+  'app-stock': () =>
+    import('../../workbench/stock-workbench/stock-workbench.component').then((m) => m.StockWorkbenchComponent),
+  'app-my': () => import('../../workbench/my/my.component').then((m) => m.MyComponent),
+  'app-about': () => import('../../workbench/about/about.component').then((m) => m.AboutComponent),
+  'app-h5-loans': () => import('../../workbench/h5-loans/h5-loans.component').then((m) => m.H5LoansComponent),
   // reports
   'app-statement-total': '经营概况',
   'app-statement-amount': () =>

@@ -1,0 +1,76 @@
+import { Component, DestroyRef, computed, inject } from '@angular/core';
+import { AppEvents } from '../../core/app-events';
+import type { MsgSummaryItem } from '../../core/msg-summary-item';
+import { SystemConfig } from '../../core/system-config';
+import { PullDirective } from '../../framework/detail-frame/pull.directive';
+import { LoadStateComponent } from '../../framework/load-state/load-state.component';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { RecordPage } from '../../framework/record-page';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { DateUtil } from '../../utility/date-util';
+import { Formatter } from '../../utility/formatter';
+import { getMsgTypeName, type MsgTypeInfo } from '../message-types';
+
+const OWN_LOAD = 'msg-category-loaddata';
+/** The badge counts what was sent since then. */
+const RECENT_DAYS = 30;
+
+interface MsgKind extends MsgTypeInfo {
+  id: string;
+  count: number;
+  text: string;
+  time: string;
+  /** Nothing for read messages, and for a kind whose latest message is old. */
+  badge: string;
+}
+
+/** The kinds of messages, those with unread ones first. */
+@Component({
+  selector: 'app-msg-category',
+  imports: [LoadStateComponent, PageHeaderComponent, PullDirective, TouchClickDirective],
+  templateUrl: './msg-category.component.html',
+  styleUrl: './msg-category.component.css',
+})
+export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
+  /** The web variant has no tab for the messages. */
+  protected readonly isShowGoback = this.getRouteParam('isgoback') === 'y';
+  protected readonly kinds = computed(() => this.record()?.map((item) => this.toKind(item)));
+  protected readonly heading = computed(() => {
+    const unread = this.record()?.reduce((sum, { Count }) => sum + (Number(Count) || 0), 0);
+    return unread == null ? '消息' : `消息（${unread}）`;
+  });
+  protected readonly pull = () => this.reload();
+
+  constructor() {
+    super('msgcategory');
+    const subscription = AppEvents.Instance.subscribeMsgChange(({ tiggerBy }) => {
+      if (tiggerBy !== OWN_LOAD) void this.loader.load(false);
+    });
+    inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
+  }
+
+  protected override async loadRecord(isRefresh: boolean): Promise<MsgSummaryItem[] | null> {
+    if (!SystemConfig.isNeedLoadUserNewMessage) return [];
+    return this.appService.freshMsgSummary(isRefresh, true, OWN_LOAD);
+  }
+
+  private toKind({ Group, Count, Item }: MsgSummaryItem): MsgKind {
+    const sent = Item?.SendTime?.trim() ?? '';
+    const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
+    const isRecent = sent !== '' && toDay(sent) >= toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
+    const isToday = sent.startsWith(toDay(new Date()));
+    return {
+      ...getMsgTypeName(Group),
+      id: Group,
+      count: Count,
+      text: (Item?.MsgContent ?? '').trim().replace(/\n/g, ';'),
+      time: isToday ? sent.slice(11, 16) : sent.slice(5, 10),
+      badge: !isRecent || !(Count > 0) ? '' : Count > 99 ? '99+' : String(Count),
+    };
+  }
+
+  protected onItemClick({ id }: MsgKind): void {
+    this.openPage('/msglist', id);
+    this.appService.announceMission({ commond: 'msgtypelistload', data: { msgTypeId: id } });
+  }
+}

@@ -1,0 +1,146 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { isSuccess } from '../../core/response';
+import { SystemConfig } from '../../core/system-config';
+import { MsgPushService } from '../../device/msg-push.service';
+import { ListPageBase } from '../../framework/list-page-base';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
+import type { LoadAnswer } from '../../framework/page-scroll-controller';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
+import { type FollowUserItem, nameOf, SocialService } from '../../social/social.service';
+import { StringUtil } from '../../utility/string-util';
+import { FOLLOWERS, getMsgTypeName } from '../message-types';
+import { MessageService } from '../message.service';
+
+const GREETINGS = ['hi，', '你好，', '嗨，', 'hello，', '很高兴认识你，', '认识一下，'];
+
+interface ShownMessage {
+  /** Goes through the sanitiser. */
+  html: string;
+  time: string;
+  extras: string;
+}
+
+/** The messages of one kind. Whoever opens the kind has read all of them. */
+@Component({
+  selector: 'app-msg-list',
+  imports: [PageHeaderComponent, PagedListComponent, PagedRowDirective, TouchClickDirective],
+  template: `
+    <div class="page">
+      <app-page-header [heading]="title()" (back)="onGoBack()" />
+      <main class="content pull-to-refresh-content">
+        <app-paged-list [list]="pageScroll">
+          <article
+            *pagedRow="let message of pageScroll"
+            class="card"
+            tabindex="0"
+            touchclick
+            (click)="onItemClick(message)"
+          >
+            <header class="card-header">
+              <strong class="card-title">{{ title() }}</strong>
+              <time>{{ message.time }}</time>
+            </header>
+            <p [innerHTML]="message.html"></p>
+          </article>
+        </app-paged-list>
+      </main>
+    </div>
+  `,
+  styles: `
+    time {
+      color: var(--quiet);
+      font-weight: normal;
+      font-variant-numeric: tabular-nums;
+    }
+    p {
+      margin: 0.4rem 0 0;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class MsgListComponent extends ListPageBase<ShownMessage> {
+  protected msgTypeId = 0;
+  protected readonly title = signal('');
+  private hasUnread = false;
+  private readonly push = inject(MsgPushService);
+  private readonly homePath = this.push.msgCategoryPath;
+
+  constructor() {
+    super('msglist');
+    // The same screen is used again for another kind.
+    this.route.params.pipe(takeUntilDestroyed()).subscribe(({ type }) => {
+      this.msgTypeId = parseInt(this.appService.getParamValue(type) || '0', 10);
+      this.hasUnread = false;
+      if (this.msgTypeId >= 0) this.title.set(getMsgTypeName(this.msgTypeId).title);
+      if (this.pageScroll.onLoadDataHandler) void this.loadRefresh(false);
+    });
+  }
+
+  override async onLoadData(_force: boolean, pageIndex: number, pageSize: number): Promise<LoadAnswer<ShownMessage>> {
+    if (this.msgTypeId === FOLLOWERS) return this.loadFollowers(pageIndex, pageSize);
+    if (!(this.msgTypeId >= 0 && this.msgTypeId < FOLLOWERS - 1)) return { count: 0 };
+
+    const typeId = this.msgTypeId;
+    const reply = await MessageService.Instance.searchMsgRecords(typeId, pageIndex, pageSize);
+    if (!isSuccess(reply)) return { failed: true, message: reply.message };
+    const { Total = 0, Items = [] } = reply.data ?? {};
+    this.hasUnread ||= Items.some(({ IsRead }) => IsRead !== true);
+    if (Total > 0 && this.hasUnread) void this.setRead(typeId);
+    const data = Items.map(({ MsgContent, SendTime, Extras }) => ({
+      html: toLines(MsgContent),
+      time: toTime(SendTime),
+      extras: Extras,
+    }));
+    return { count: Total, data };
+  }
+
+  private async setRead(typeId: number): Promise<void> {
+    const reply = await MessageService.Instance.setReadMsgRecordByType(typeId);
+    if (isSuccess(reply)) void this.appService.freshMsgSummary(true, true, 'setread');
+  }
+
+  /** Each follower introduces himself. */
+  private async loadFollowers(pageIndex: number, pageSize: number): Promise<LoadAnswer<ShownMessage>> {
+    const rows = await SocialService.Instance.getUserFollowMeWithBaseInfoList('', pageIndex, pageSize);
+    return rows ? { count: -1, data: rows.map(toGreeting) } : { failed: true };
+  }
+
+  protected onItemClick({ extras }: ShownMessage): void {
+    if (!extras?.trim()) return;
+    const isOpened = this.push.goToMsgDetail(
+      this.appService,
+      extras,
+      this.appService.getPageNavigatePath(),
+      'msg-list',
+    );
+    if (!isOpened && SystemConfig.publishEnv === 'h5') ui.toast('请下载【材驿通(澄枢)】APP使用全功能');
+  }
+
+  /** A kind that has been read is read anew next time. */
+  override onGoBack(manual = true): boolean {
+    if (this.isLeft) return true;
+    PageReuseStrategy.deleteCurRouteSnapshot(this.route);
+    if (manual) this.navigateByUrl(this.homePath);
+    return true;
+  }
+}
+
+const toLines = (text: string): string => (text ?? '').trim().replace(/\n/g, '<br>');
+/** "03-18 09:30" */
+const toTime = (sent: string): string => (sent ?? '').trim().slice(5, 16);
+
+function toGreeting(follower: FollowUserItem): ShownMessage {
+  const greeting = GREETINGS[Math.floor(Math.random() * GREETINGS.length)];
+  const phone = follower.Mobile ? `我的联系电话是：${follower.Mobile}，` : '';
+  const text = `${greeting}我是${nameOf(follower)}，我关注了你，${phone}点击这里查看我的联系方式，也期待你的关注~`;
+  const { PersonId: UserUNID, TenantId } = follower;
+  return {
+    html: StringUtil.htmlEncode(text),
+    time: toTime(follower.FollowTime),
+    extras: JSON.stringify({ Bill: { Type: FOLLOWERS }, UserUNID, TenantId }),
+  };
+}
