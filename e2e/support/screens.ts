@@ -114,6 +114,9 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-statement-income': 'statement/income',
     'app-statement-profit': 'statement/profit',
     'app-statement-bankbalance': 'statement/bankbalance',
+    'app-cockpit-manage': 'cockpit-manage',
+    'app-cockpit-business': 'cockpit-business',
+    'app-cockpit-project': 'cockpit-project',
   },
 };
 

@@ -25,7 +25,7 @@ export const bankAccounts = companyTable<BankAccount>(({ company }) => {
     pinyin: 'yh',
     CompanyId: bodies[index % bodies.length]?.value ?? 0,
     // From more than a hundred million down to less than ten thousand.
-    opening: index === 0 ? 128_000_000 : index % 5 === 0 ? 8600.5 : 450_000 + index * 73_000,
+    opening: index < 2 ? 228_000_000 : index % 5 === 0 ? 8600.5 : 450_000 + index * 73_000,
     IsEnabled: index !== all.length - 2,
     isListed: index !== all.length - 1,
   }));

@@ -4,6 +4,7 @@ import { firstOfMonth, listField, periodFields, type ValuesOf } from '../../fram
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
+import { reloadOnLaterDay } from '../later-day';
 import { companyField, shortListField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
@@ -53,6 +54,7 @@ export class StatementBankBalanceComponent extends BillListPage<AccountRow, Filt
   constructor() {
     super();
     this.setPageSize(20);
+    reloadOnLaterDay(() => this.loadRefresh());
   }
 
   protected get group() {

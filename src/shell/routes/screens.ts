@@ -229,9 +229,12 @@ const SCREENS = {
     import('../../reports/statement-bankbalance/statement-bankbalance.component').then(
       (m) => m.StatementBankBalanceComponent,
     ),
-  'app-cockpit-manage': '管理驾驶舱',
-  'app-cockpit-business': '业务驾驶舱',
-  'app-cockpit-project': '项目驾驶舱',
+  'app-cockpit-manage': () =>
+    import('../../reports/cockpit-manage/cockpit-manage.component').then((m) => m.CockpitManageComponent),
+  'app-cockpit-business': () =>
+    import('../../reports/cockpit-lists/cockpit-business.component').then((m) => m.CockpitBusinessComponent),
+  'app-cockpit-project': () =>
+    import('../../reports/cockpit-lists/cockpit-project.component').then((m) => m.CockpitProjectComponent),
   'app-cockpit-business-detail': '业务详情',
   'app-cockpit-project-detail': '项目详情',
 } satisfies Record<string, ScreenLoader | string>;
