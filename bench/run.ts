@@ -5,8 +5,9 @@ import { evaluator } from './evaluator.bench';
 import { firstScreen } from './first-screen.bench';
 import { lists } from './lists.bench';
 import { picker } from './picker.bench';
+import { poster } from './poster.bench';
 
-const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker, lists, attachments };
+const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker, lists, attachments, poster };
 
 /** Prints the lines of all benchmarks, or of the named ones. */
 export async function runBenchmarks({ only, ...builds }: Builds & { only: string[] }): Promise<void> {

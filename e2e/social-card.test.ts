@@ -1,7 +1,12 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
-import { openScreen } from './support/app';
+import { logIn } from './support/account';
+import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
+
+interface KitGlobals {
+  wx?: { calls: { name: string; options: { title: string; desc: string; link: string } }[] };
+}
 
 const pull = (page: Page) =>
   page.evaluate(() => document.querySelector('main')!.dispatchEvent(new CustomEvent('refresh')));
@@ -131,4 +136,32 @@ test('an invitation goes out with name and code; a guest reads what it is about'
   await guest.goto('/h5/invitation');
   await expect(guest.getByText('活动说明')).toBeVisible();
   await expect(guest.getByText('您的专属邀请码')).toHaveCount(0);
+});
+
+test.describe('inside WeChat', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) Chrome/120.0 Mobile MicroMessenger/8.0' });
+
+  test('a card shares itself, and the first follow of a week invites to the service account', async ({ page }) => {
+    await logIn(page);
+    await page.goto('/h5/p2bizcard/10002/1001/n');
+    const findShared = () =>
+      page.evaluate(() => {
+        const { calls = [] } = (window as unknown as KitGlobals).wx ?? {};
+        return calls.filter(({ name }) => name === 'updateAppMessageShareData').at(-1)?.options;
+      });
+    await expect.poll(findShared).toMatchObject({
+      title: '吴小新-青禾样例钢铁贸易有限公司',
+      desc: '【点击】查看我的名片和资源（03-18）',
+      link: expect.stringMatching(/\/h5\/p2bizcardshare\/10002\/1001\/y\/null$/),
+    });
+
+    const invitation = page.getByRole('dialog', { name: '材驿通服务号' });
+    await page.getByRole('button', { name: '添加关注' }).tap();
+    await invitation.getByRole('button', { name: '关闭' }).tap();
+    await page.getByRole('button', { name: '已关注' }).tap();
+    await answerDialog(page, '您要取消关注');
+    await page.getByRole('button', { name: '添加关注' }).tap();
+    await expect(page.getByRole('button', { name: '已关注' })).toBeVisible();
+    await expect(invitation).toBeHidden();
+  });
 });

@@ -48,6 +48,12 @@ test('a clerk narrows the directory, opens a card of the second page, and comes 
 
   await page.getByRole('button', { name: '发票保障' }).tap();
   await expect(names(page)).toHaveText(tagged(33, 38).slice(0, PAGE));
+
+  await page.getByRole('button', { name: '全部' }).tap();
+  await page.getByRole('button', { name: '全国' }).tap();
+  await page.getByRole('button', { name: '南京', exact: true }).tap();
+  const there = traders(platform).filter((one) => one.CityCode === '320100');
+  await expect(names(page)).toHaveText(there.map(nameOf));
 });
 
 test('a link chooses tags, and a company can keep the directory from its people', async ({ page, openOtherPhone }) => {

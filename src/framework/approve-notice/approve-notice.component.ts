@@ -12,7 +12,7 @@ import { FactComponent } from '../fact/fact.component';
   imports: [FactComponent],
   host: { class: 'page' },
   template: `
-    <main class="content scrollcontent">
+    <main class="content scrollcontent" tabindex="0">
       <div class="banner" role="heading" [attr.aria-level]="isScreen ? 1 : 2">
         <i class="icon icon-check"></i>
         <span>企业认证</span>

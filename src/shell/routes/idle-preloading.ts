@@ -13,7 +13,8 @@ export class IdlePreloading implements PreloadingStrategy {
   private last: Promise<unknown> = Promise.resolve();
 
   preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    if (!UserAccess.Instance.getIsLocalLogin()) return EMPTY;
+    // A page inside another one shows a single screen.
+    if (window.parent !== window || !UserAccess.Instance.getIsLocalLogin()) return EMPTY;
     // A screen that can't be loaded now is asked for again when it is opened.
     const loadOne = () => lastValueFrom(load().pipe(catchError(() => EMPTY)), { defaultValue: null });
     this.last = this.last.then(untilIdle).then(loadOne);

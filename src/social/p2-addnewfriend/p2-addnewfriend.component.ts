@@ -54,9 +54,9 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   protected readonly personTags = signal<readonly PlatformTag[]>([]);
   protected readonly companyCodes = signal<readonly string[] | null>(null);
   protected readonly personCodes = signal<readonly string[] | null>(null);
-  /** Keeps the place of the chips until it is known whether there are any. */
-  protected readonly isLoadingTags = signal(true);
-  protected readonly hasCompanyChips = computed(() => this.companyTags().length > 0 || this.isLoadingTags());
+  /** Their place is kept from the start, so that the list doesn't move when they come. */
+  protected readonly tagState = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly hasCompanyChips = computed(() => this.companyTags().length > 0 || this.tagState() !== 'loaded');
 
   private queryValue = '';
   private followedIds = new Set<number>();
@@ -77,14 +77,9 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
 
   protected override async beforeInitData(): Promise<void> {
     this.isCanShow.set(this.getIsCanShow());
-    const [companyCodes, personCodes] = [this.readQuery('ctag'), this.readQuery('ptag')];
-    const tags = Promise.all([
-      this.loadTags(COMPANY_TAGS, companyCodes, this.companyTags, this.companyCodes),
-      (this.isShowFilterPerson || personCodes) &&
-        this.loadTags(PERSON_TAGS, personCodes, this.personTags, this.personCodes),
-    ]).then(() => this.isLoadingTags.set(false));
+    const tags = this.loadTags();
     // Only a link that chooses tags has to know them first.
-    if (companyCodes || personCodes) await tags;
+    if (this.readQuery('ctag') || this.readQuery('ptag')) await tags;
   }
 
   override async onLoadData(_force: boolean, pageIndex: number, pageSize: number) {
@@ -174,17 +169,29 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
     return (await service.getIFollowUserOnlyIdList(service.LoginUserID))?.map(Number) ?? null;
   }
 
-  private async loadTags(
+  protected async loadTags(): Promise<void> {
+    if (!this.isCanShow()) return;
+    this.tagState.set('loading');
+    const personCodes = this.readQuery('ptag');
+    const isLoaded = await Promise.all([
+      this.loadTagsOf(COMPANY_TAGS, this.readQuery('ctag'), this.companyTags, this.companyCodes),
+      !(this.isShowFilterPerson || personCodes) ||
+        this.loadTagsOf(PERSON_TAGS, personCodes, this.personTags, this.personCodes),
+    ]);
+    this.tagState.set(isLoaded.includes(false) ? 'failed' : 'loaded');
+  }
+
+  private async loadTagsOf(
     type: number,
     wanted: string,
     tags: WritableSignal<readonly PlatformTag[]>,
     codes: WritableSignal<readonly string[] | null>,
-  ): Promise<void> {
-    if (!this.isCanShow()) return;
-    const known = (await TradeShopService.Instance.getTagsByType(type)) ?? [];
-    const chosen = known.map((tag) => String(tag.Code)).filter((code) => wanted.split(',').includes(code));
-    tags.set(known);
+  ): Promise<boolean> {
+    const known = await TradeShopService.Instance.getTagsByType(type);
+    const chosen = (known ?? []).map((tag) => String(tag.Code)).filter((code) => wanted.split(',').includes(code));
+    if (known) tags.set(known);
     if (chosen.length > 0) codes.set(chosen);
+    return known !== null;
   }
 
   private getIsCanShow(): boolean {

@@ -7,6 +7,23 @@ const PREFIX = 'p2card_';
 const NAME = '生成名片海报';
 const LONGEST_WAIT = 60_000;
 const BLANK = 'about:blank';
+/** What the card's styles use. Copying the other three hundred of each element would take seconds on a phone. */
+const COPIED_STYLES = `
+  display position top right bottom left box-sizing width height min-width min-height max-width max-height
+  margin-top margin-right margin-bottom margin-left padding-top padding-right padding-bottom padding-left
+  border-top-width border-right-width border-bottom-width border-left-width
+  border-top-style border-right-style border-bottom-style border-left-style
+  border-top-color border-right-color border-bottom-color border-left-color
+  border-top-left-radius border-top-right-radius border-bottom-left-radius border-bottom-right-radius
+  flex-direction flex-wrap flex-grow flex-shrink flex-basis row-gap column-gap
+  grid-template-columns grid-template-rows grid-column-start grid-column-end
+  align-items align-self justify-content justify-items overflow-x overflow-y object-fit vertical-align
+  color background-color font-family font-size font-weight font-variant-numeric line-height letter-spacing
+  text-align text-decoration-line white-space overflow-wrap content
+`
+  .trim()
+  .split(/\s+/);
+
 /**
  * Makes the poster of a business card. The card loads its own print page, which is a page of the web variant, into a
  * hidden frame; there the card is drawn, and comes back as a message that holds an SVG picture.
@@ -50,6 +67,7 @@ export class P2CardImageMaker {
         width: element.offsetWidth,
         height,
         skipFonts: true,
+        includeStyleProperties: COPIED_STYLES,
       });
       return response.set(picture);
     } catch (error) {
