@@ -75,6 +75,12 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-trade-shopv2': 'home/tradeshopv2/(resource:resource)',
     'app-trade-shopv2-shop': 'home/tradeshopv2/(shop:shop)',
     'app-trade-shopv2-resource': '/h5/home/resource',
+    'app-trade-shop-detail': 'trade-shop/detail/1/null/青禾钢贸/null',
+    'app-resource-publish': 'resource-publish',
+    'app-trade-infos': 'trade-infos',
+    'app-trade-infos-message': 'trade-infos/(message:message)',
+    'app-trade-infos-friend': 'trade-infos/(friend:friend)',
+    'app-trade-shop-chat': 'trade-shop/chat',
     'app-trade-city': 'trade/city/tradeshopv2City/杭州',
     'app-purchase-bill-detail-logisticsorder': (platform) =>
       `purchase-bill/logisticsorder/${logisticsOrder(platform).BillId}/CG1/2026-03-18`,

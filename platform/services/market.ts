@@ -207,9 +207,9 @@ export default service('marketingstore', (app) => {
 
   app.post('/api/Search/GetTenantStoreP2s', (c) => {
     const people = traders(platformOf(c)).filter((one) => one.TenantId === number(c, 'tenantId'));
-    const rows = people.map(({ UserUNID, UserName, TrueName, NickName, TenantId }) => ({
+    const rows = people.map(({ UserUNID, TrueName, NickName, TenantId }) => ({
       UserUNID,
-      UserName,
+      UserName: TrueName || NickName,
       Name: TrueName || NickName,
       TenantId,
       P2MonthTradeCount: personTrades(UserUNID),

@@ -52,8 +52,9 @@ function offersOf(random: SampleRandom): Offer[] {
     const product = random.pick(PRODUCTS);
     const [SpecificationName, , Length] = random.pick(product.sizes);
     const MaterialName = random.pick(product.materials);
-    const hasBase = random.flag(0.6) === 1;
     const DiffPrice = random.between(0, 8) * 10;
+    const Price = random.flag(0.06) ? 0 : product.price + DiffPrice;
+    const hasBase = Price > 0 && random.flag(0.6) === 1;
     offers.set([product.text, SpecificationName, MaterialName].join(), {
       ProductName: product.text,
       MaterialName,
@@ -61,9 +62,9 @@ function offersOf(random: SampleRandom): Offer[] {
       Length,
       OriginName: random.pick(ORIGINS).text,
       WarehouseName: random.pick(WAREHOUSES).text,
-      Price: random.flag(0.06) ? 0 : product.price + DiffPrice,
+      Price,
       BasePrice: hasBase ? product.price : 0,
-      DiffPrice: hasBase ? DiffPrice : 0,
+      DiffPrice: hasBase ? DiffPrice : Price,
       IsVisible: true,
       IsTax: true,
       IsRustySteel: random.flag(0.1) === 1,

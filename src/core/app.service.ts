@@ -304,8 +304,8 @@ export class AppService extends TempShare {
   }
 }
 
-/** Round brackets would open a named outlet. */
-function toUrlSegment(value: unknown): string {
+/** Any text as one part of an address. Round brackets would open a named outlet. */
+export function toUrlSegment(value: unknown): string {
   return encodeURIComponent(String(value)).replace(/[()]/g, (bracket) => (bracket === '(' ? '%28' : '%29'));
 }
 

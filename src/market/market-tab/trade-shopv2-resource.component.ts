@@ -6,7 +6,7 @@ import { PagedListComponent, PagedRowDirective } from '../../framework/paged-lis
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { type ResourceOfferItem, TradeShopService } from '../trade-shop.service';
-import { ChoiceButtonComponent } from './choice-button.component';
+import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { type CommonQuery, MarketList, type Order } from './market-list';
 import { OFFER_DATES, readOfferDates } from './offer-dates';
 import { OfferRowComponent } from './offer-row.component';

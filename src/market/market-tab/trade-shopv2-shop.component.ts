@@ -4,7 +4,7 @@ import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.c
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { type StoreListItem, TradeShopService } from '../trade-shop.service';
-import { ChoiceButtonComponent } from './choice-button.component';
+import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { type CommonQuery, MarketList, type Order } from './market-list';
 import { StoreRowComponent } from './store-row.component';
 

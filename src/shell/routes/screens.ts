@@ -89,12 +89,17 @@ const SCREENS = {
   'app-trade-shopv2-resource': () =>
     import('../../market/market-tab/trade-shopv2-resource.component').then((m) => m.TradeShopV2ResourceComponent),
   'app-trade-city': () => import('../../market/city/trade-city.component').then((m) => m.TradeCityComponent),
-  'app-trade-shop-detail': '商铺详情',
-  'app-trade-shop-chat': '商铺咨询',
-  'app-trade-infos': '交易消息',
-  'app-trade-infos-message': '消息',
-  'app-trade-infos-friend': '商友',
-  'app-resource-publish': '发布资源',
+  'app-trade-shop-detail': () =>
+    import('../../market/shop-detail/trade-shop-detail.component').then((m) => m.TradeShopDetailComponent),
+  'app-trade-shop-chat': () =>
+    import('../../market/shop-chat/trade-shop-chat.component').then((m) => m.TradeShopChatComponent),
+  'app-trade-infos': () => import('../../market/trade-infos/trade-infos.component').then((m) => m.TradeInfosComponent),
+  'app-trade-infos-message': () =>
+    import('../../market/trade-infos/trade-infos-lists.components').then((m) => m.TradeInfosMessageComponent),
+  'app-trade-infos-friend': () =>
+    import('../../market/trade-infos/trade-infos-lists.components').then((m) => m.TradeInfosFriendComponent),
+  'app-resource-publish': () =>
+    import('../../market/resource-publish/resource-publish.component').then((m) => m.ResourcePublishComponent),
   // social
   'app-invitation': () => import('../../social/invitation/invitation.component').then((m) => m.InvitationComponent),
   'app-p2-bizcard': () => import('../../social/p2-bizcard/p2-bizcard.component').then((m) => m.P2BizCardComponent),

@@ -17,6 +17,7 @@ import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { FactComponent } from '../../framework/fact/fact.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { FoldedTextComponent } from '../../framework/folded-text/folded-text.component';
 import { ProgressBar } from '../../framework/progress-bar';
 import { RecordLoader } from '../../framework/record-loader';
 import { ShareHelper } from '../../framework/share-helper';
@@ -25,17 +26,17 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { ImageUtil } from '../../core/image-util';
 import { isPicture, MarketingImageService } from '../../market/marketing-image.service';
-import type { QuoteLine } from '../../market/trade-shop.service';
+import { QuoteListComponent } from '../../market/quote-list/quote-list.component';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
+import { addVisit } from '../add-visit';
 import { changeFollow } from '../follow-change';
 import { drawCode } from '../draw-code';
 import { onShown } from '../on-shown';
 import { openVisitorCard } from '../open-visitor-card';
 import { savePoster, selectShareType, sendPoster } from '../poster-share';
-import { type FootPrintItem, FootPrintType, SocialService } from '../social.service';
+import { type FootPrintItem, FootPrintType } from '../social.service';
 import { CardReader, isRealNumber } from './card-reader';
-import { FoldedTextComponent } from './folded-text.component';
 import { P2CardImageMaker } from './p2-card-image-maker';
 
 /** The two numbers that the card shows, handed to the page that prints it. */
@@ -63,6 +64,7 @@ const PRINT_PAUSE = 300;
     FoldedTextComponent,
     PageHeaderComponent,
     PullDirective,
+    QuoteListComponent,
     TelephoneComponent,
     TouchClickDirective,
   ],
@@ -140,14 +142,6 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     return count === undefined ? '-' : count > 0 ? Formatter.VisitCountToString(count) : '0';
   }
 
-  protected getProduct({ ProductName, MaterialName, SpecificationName, Length }: QuoteLine): string {
-    return joined(ProductName, MaterialName, SpecificationName) + (Length ? `*${Length}` : '');
-  }
-
-  protected getPlace({ OriginName, WarehouseName }: QuoteLine): string {
-    return joined(OriginName, WarehouseName);
-  }
-
   // ---- follow -------------------------------------------------------------------------------------------------------
 
   protected async onStar(): Promise<void> {
@@ -217,17 +211,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   private async addVisit(loaded: Promise<void>): Promise<void> {
     await loaded;
     const { userUNID } = this.owner;
-    const outside = this.AuthMangerInstance?.getThirdPartAuthInfo();
-    if (this.getIsLocalLogin()) await SocialService.Instance.addLoginUserVisit(FootPrintType.Card, userUNID);
-    else if (outside && this.AuthMangerInstance?.getIsGetThirdPartAccountInfo()) {
-      await SocialService.Instance.addNotSysUserVisit(FootPrintType.Card, userUNID, {
-        userName: outside.NickName ?? '',
-        tenantName: `${this.AuthMangerInstance.getThirdPartName()}用户`,
-        thirdPartId: outside.ThirdPartId ?? '',
-        userPhoto: outside.UserPhoto,
-        info: { ThirdPartName: outside.ThirdPartName },
-      });
-    } else return;
+    if (!(await addVisit(this, FootPrintType.Card, userUNID))) return;
     this.card.visits.record()?.update((count) => count + 1);
   }
 
@@ -325,8 +309,6 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     afterNextRender(() => setTimeout(draw, PRINT_PAUSE), { injector: this.injector });
   }
 }
-
-const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join('/');
 
 function readPrinted(fragment: string | null): PrintedContact | null {
   try {

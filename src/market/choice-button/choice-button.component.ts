@@ -34,6 +34,7 @@ export interface Choice {
 })
 export class ChoiceButtonComponent {
   readonly label = input.required<string>();
+  readonly title = input('请选择排序条件');
   readonly choices = input.required<readonly Choice[]>();
   readonly value = input.required<string>();
   readonly chosen = output<string>();
@@ -46,7 +47,7 @@ export class ChoiceButtonComponent {
 
   protected open(): void {
     this.picker ??= new MyPicker({
-      title: '请选择排序条件',
+      title: this.title(),
       isCanFilter: false,
       onConfirm: ([item]) => this.chosen.emit(String(item.value ?? '')),
     });

@@ -8,7 +8,7 @@ import {
   viewChild,
   type AfterViewInit,
 } from '@angular/core';
-import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { TouchClickDirective } from '../touch-click.directive';
 
 /** A text that shows five lines, and the rest at a tap. */
 @Component({

@@ -1,0 +1,254 @@
+import { Component, computed, type OnDestroy, type OnInit, signal, viewChild } from '@angular/core';
+import { UserAccess } from '../../account/user-access';
+import { UserService } from '../../account/user.service';
+import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
+import { SystemConfig } from '../../core/system-config';
+import { DetailPageBase } from '../../framework/detail-page-base';
+import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
+import { LoadStateComponent } from '../../framework/load-state/load-state.component';
+import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { RecordLoader } from '../../framework/record-loader';
+import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
+import { dial } from '../../framework/telephone/dial';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { ui } from '../../framework/ui/ui';
+import { DateUtil } from '../../utility/date-util';
+import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
+import { isPicture, MarketingImageService } from '../marketing-image.service';
+import { BATCH_WAYS, changeTicked, makeRow, needsAmount, type ResourceEditRow, toDetail, toRow } from './offer-rows';
+import { readOffers, readShops, saveOffers } from './own-shop';
+import { FIGURE_FIELDS, NAME_FIELDS, ResourceItemEditPanel } from './resource-item-edit-panel';
+
+const NO_SHOP = { value: '', text: '请选择' };
+const PHOTO_SIZE = 90;
+const HIGHLIGHT_MS = 50;
+const BASE_PRICE = '1';
+
+/** The company's own offers: written row by row or changed together, saved for later or published. */
+@Component({
+  selector: 'app-resource-publish',
+  imports: [
+    ChoiceButtonComponent,
+    FilterPanelComponent,
+    LoadStateComponent,
+    PageHeaderComponent,
+    ShareBoxComponent,
+    TouchClickDirective,
+  ],
+  templateUrl: './resource-publish.component.html',
+  styleUrl: './resource-publish.component.css',
+})
+export class ResourcePublishComponent extends DetailPageBase implements OnInit, OnDestroy {
+  protected readonly shops = new RecordLoader(async () => {
+    const shops = await readShops();
+    return shops?.map(({ value, text }) => ({ value: String(value), text })) ?? null;
+  });
+  protected readonly shopChoices = computed(() => [NO_SHOP, ...(this.shops.record() ?? [])]);
+  protected readonly storeValue = signal('');
+
+  protected readonly dataList = signal<readonly ResourceEditRow[]>([]);
+  protected readonly isReading = signal(false);
+  /** The shop's own rows are in the list: only then may it replace what the service has. */
+  private isRead = false;
+  private reading = 0;
+
+  protected readonly AllChecked = signal(false);
+  protected readonly batchWays = BATCH_WAYS;
+  protected readonly batchValue = signal(BASE_PRICE);
+  protected readonly hasAmount = computed(() => needsAmount(this.batchValue()));
+  protected readonly inputValue = signal('+');
+  protected readonly movedRow = signal<ResourceEditRow | null>(null);
+
+  protected readonly panel = new ResourceItemEditPanel(() => this.onPanelSave());
+  protected readonly nameFields = NAME_FIELDS;
+  protected readonly figureFields = FIGURE_FIELDS;
+  /** None while a new row is written. */
+  protected readonly editedRow = signal<ResourceEditRow | null>(null);
+
+  private isSaving = false;
+  private shareImage = DEFAULT_USER_PHOTO;
+  private readonly shareBox = viewChild.required(ShareBoxComponent);
+
+  constructor() {
+    super('resource-publish');
+  }
+
+  ngOnInit(): void {
+    if (!UserService.Instance.getUserAccessAddResource()) {
+      ui.alert('您未授权访问该应用', () => this.onGoBack());
+      return;
+    }
+    void this.loadShops();
+  }
+
+  ngOnDestroy(): void {
+    this.shops.end();
+    this.reading += 1;
+  }
+
+  // ---- shops and their rows -----------------------------------------------------------------------------------------
+
+  protected readonly loadShops = async (): Promise<void> => {
+    if (!(await this.shops.load())) return;
+    const [first] = this.shops.record() ?? [];
+    if (first) return this.onStore(first.value);
+    const text = `您尚未开通商铺，请联系\n${SystemConfig.servicePhone}开通`;
+    ui.modal({ text, buttons: [{ text: '取消' }, { text: '拨号', onClick: () => dial(SystemConfig.servicePhone) }] });
+  };
+
+  protected async onStore(storeId: string): Promise<void> {
+    if (storeId === this.storeValue()) return;
+    this.storeValue.set(storeId);
+    this.dataList.set([]);
+    this.isRead = false;
+    if (storeId) await this.readRows();
+  }
+
+  /** The shop's rows go before those that were added meanwhile. False when they couldn't be read. */
+  private async readRows(): Promise<boolean> {
+    const run = ++this.reading;
+    this.isReading.set(true);
+    const details = await readOffers(this.storeValue());
+    if (run !== this.reading) return false;
+    this.isReading.set(false);
+    if (!details) {
+      ui.alert('未能正确获取数据');
+      return false;
+    }
+    this.isRead = true;
+    this.dataList.update((added) => [...details.map(toRow), ...added]);
+    return true;
+  }
+
+  // ---- one row ------------------------------------------------------------------------------------------------------
+
+  protected onAdd(): void {
+    this.editedRow.set(null);
+    this.panel.openNew();
+  }
+
+  protected onEdit(row: ResourceEditRow): void {
+    this.editedRow.set(row);
+    this.panel.openRow(row);
+  }
+
+  protected onPanelSave(): void {
+    this.blurActiveElement();
+    const old = this.editedRow();
+    const values = this.panel.getItem();
+    const { productName, materialName, specification, origin } = values;
+    if (!productName || !materialName || !specification || !origin) ui.toast('品名、材质、规格、产地不能为空！');
+    else if (old) this.replace(old, makeRow(values, old));
+    else this.dataList.update((rows) => [...rows, makeRow(values)]);
+    if (old) this.panel.close();
+    else if (productName && materialName && specification && origin) ui.toast('已添加');
+  }
+
+  protected onDelete(row: ResourceEditRow): void {
+    ui.confirm('确认删除本条明细？', () => this.dataList.update((rows) => rows.filter((one) => one !== row)));
+  }
+
+  protected onCopy(row: ResourceEditRow): void {
+    this.dataList.update((rows) => rows.flatMap((one) => (one === row ? [{ ...row }, row] : [one])));
+  }
+
+  protected onLook(row: ResourceEditRow): void {
+    this.replace(row, { ...row, isLook: !row.isLook });
+  }
+
+  protected onMoveUp(row: ResourceEditRow): void {
+    const rows = [...this.dataList()];
+    const index = rows.indexOf(row);
+    if (index === 0) return ui.toast('已经置顶，无法上移');
+    rows.splice(index - 1, 2, row, rows[index - 1]);
+    this.dataList.set(rows);
+    this.movedRow.set(row);
+    setTimeout(() => this.movedRow.set(null), HIGHLIGHT_MS);
+  }
+
+  private replace(old: ResourceEditRow, row: ResourceEditRow): void {
+    this.dataList.update((rows) => rows.map((one) => (one === old ? row : one)));
+  }
+
+  // ---- several rows -------------------------------------------------------------------------------------------------
+
+  protected onCheck(row: ResourceEditRow): void {
+    this.replace(row, { ...row, checked: !row.checked });
+    this.AllChecked.set(this.dataList().every(({ checked }) => checked));
+  }
+
+  protected onCheckAll(): void {
+    this.AllChecked.update((isOn) => !isOn);
+    this.dataList.update((rows) => rows.map((row) => ({ ...row, checked: this.AllChecked() })));
+  }
+
+  protected onBatch(): void {
+    const rows = changeTicked(this.dataList(), this.batchValue(), this.inputValue());
+    if (rows) this.dataList.set(rows);
+    else ui.toast('请输入数字');
+  }
+
+  // ---- save and publish ---------------------------------------------------------------------------------------------
+
+  protected onSave(): void {
+    if (!this.storeValue()) return ui.alert('请选择店铺');
+    void this.save(false);
+  }
+
+  protected onPublish(): void {
+    if (!this.storeValue()) return ui.alert('请选择店铺');
+    ui.confirm('您确定要发布全部可见资源吗？', () => void this.save(true));
+  }
+
+  private async save(isPublish: boolean): Promise<void> {
+    if (this.isSaving) return;
+    this.isSaving = true;
+    ui.showIndicator();
+    try {
+      // The list replaces all that the service has: rows that were never read would be lost.
+      if (!this.isRead && !(await this.readRows())) return;
+      const word = isPublish ? '发布' : '保存';
+      if (this.dataList().length === 0) return ui.alert(`没有需要${word}的数据`);
+      const isSaved = await saveOffers(this.storeValue(), isPublish, this.dataList().map(toDetail));
+      if (!isSaved) ui.toast(`${word}失败`);
+      else if (!isPublish) ui.toast('保存成功');
+      else this.onPublished();
+    } finally {
+      ui.hideIndicator();
+      this.isSaving = false;
+    }
+  }
+
+  private onPublished(): void {
+    if (!SystemConfig.isCanShare) return ui.toast('资源已发布成功');
+    ui.toast('资源已发布成功！来分享您的资源吧');
+    ui.actionSheet([
+      [
+        { text: '分享给微信好友', onClick: () => void this.share('SESSION') },
+        { text: '分享到微信朋友圈', onClick: () => void this.share('TIMELINE') },
+      ],
+      [{ text: '取消', bg: 'danger' }],
+    ]);
+  }
+
+  /** The user's own card, which shows what he has just published. */
+  private async share(shareScene: string): Promise<void> {
+    const userId = UserAccess.Instance.getLoginUserId();
+    const { CompanyName, CompanyInfoID } = UserAccess.Instance.CurrentCompanyInfo ?? {};
+    const title = [UserAccess.Instance.getLoginUserName(), CompanyName].filter(Boolean).join('-');
+    if (!title) return ui.alert('未能正确获得分享内容');
+    const address = await UserService.Instance.getUserPhotoPath(userId ?? 0);
+    const photo = await MarketingImageService.Instance.getImgToBase64ByServer(address, PHOTO_SIZE, PHOTO_SIZE);
+    if (isPicture(photo)) this.shareImage = photo;
+    await this.shareBox().open({
+      sharePageType: 'P2BizCard',
+      title,
+      description: `【点击】查看我的名片和资源（${DateUtil.toString(this.appService.getNowDate(), 'MM-DD')}）`,
+      shareLinkUrl: `${SystemConfig.webRoot}/p2bizcard/${userId}/${CompanyInfoID}/y`,
+      shareImg: this.shareImage,
+      isPermanent: true,
+      shareScene,
+      isNotNeedTempShareLinkUrl: true,
+    });
+  }
+}
