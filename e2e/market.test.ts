@@ -1,0 +1,156 @@
+import { expect, pressBack, test } from './support/back';
+import { newestSheet, offerSheets } from '../platform/world/offers';
+import { visits } from '../platform/world/visits';
+import { answerDialog, goTo, openScreen } from './support/app';
+import { logIn } from './support/account';
+import { failingRoad } from './support/failing-road';
+
+const SEARCH = '如：螺纹钢 青禾 16 9';
+
+test('after the login: waiting bills, offers and shops of the chosen city', async ({ page }) => {
+  await openScreen(page, 'home/tradeshopv2/(resource:resource)');
+  const offers = page.locator('app-offer-row');
+  await expect(offers).toHaveCount(20);
+  await expect(page.getByRole('button', { name: '点击加载更多' })).toBeVisible();
+
+  // The number is that of both lists between which the screen behind it switches.
+  const unpaid = page.getByRole('button', { name: /\d+ 待付款/ });
+  const number = parseInt(await unpaid.innerText());
+  await unpaid.tap();
+  const counts = page.locator('.segmented .count');
+  await expect(counts).toHaveText([/\d/, /\d/]);
+  const sum = (await counts.allInnerTexts()).reduce((total, text) => total + parseInt(text), 0);
+  await pressBack(page);
+  expect(number).toBe(sum);
+
+  await page.getByRole('button', { name: /选择城市/ }).tap();
+  await page.getByPlaceholder('请输入城市名称').fill('sjz');
+  await page.getByRole('button', { name: '石家庄' }).tap();
+  await expect(page.getByRole('button', { name: /选择城市/ })).toContainText('石家庄');
+  await expect(page.getByText('没有更多数据').filter({ visible: true })).toBeVisible();
+
+  await page.getByPlaceholder(SEARCH).fill('螺纹钢');
+  await page.getByPlaceholder(SEARCH).press('Enter');
+  await expect(offers.filter({ hasNotText: '螺纹钢' })).toHaveCount(0);
+
+  // The hidden list has followed.
+  await page.getByRole('button', { name: /列表/ }).tap();
+  await page.getByText('商铺', { exact: true }).last().tap();
+  const shops = page.locator('app-store-row');
+  await expect(shops.first()).toBeVisible();
+  await expect(shops.filter({ hasNotText: '石家庄' })).toHaveCount(0);
+  await page.getByRole('button', { name: '清空' }).tap();
+  await page.getByRole('button', { name: '合同保障' }).tap();
+  await expect(shops.filter({ hasNot: page.getByAltText('合同保障') })).toHaveCount(0);
+
+  await page.getByRole('button', { name: /选择城市/ }).tap();
+  await expect(page.locator('.cells button').first()).toHaveText('石家庄');
+  await page.getByRole('button', { name: '全国' }).tap();
+  await expect(shops).toHaveCount(20);
+});
+
+test('a company without a trade ERP has the lists alone', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => request.url().includes('/kvrp/') && asked.push(request.url()));
+  await openScreen(page, 'home/tradeshopv2/(resource:resource)', 'chendan');
+  await expect(page.locator('app-offer-row')).toHaveCount(20);
+  await expect(page.getByRole('button', { name: '待付款' })).toHaveText('待付款');
+  expect(asked).toEqual([]);
+});
+
+test('a shop shows its people and prices, and counts each look at it', async ({ page, platform }) => {
+  const count = () => visits(platform).filter((one) => one.Type === 1 && one.LinkId === 1).length;
+  const before = count();
+  await openScreen(page, 'home/tradeshopv2/(shop:shop)');
+  await page.getByPlaceholder(SEARCH).fill('青禾样例钢铁');
+  await page.getByPlaceholder(SEARCH).press('Enter');
+  await page.getByText('青禾样例钢铁贸易有限公司').first().tap();
+  await expect(page.getByText('商铺报价')).toBeVisible();
+  await expect(page.getByText(`浏览:${before + 1}次`)).toBeVisible();
+  expect(count()).toBe(before + 1);
+
+  await page.getByRole('button', { name: '全部驿通' }).tap();
+  const box = page.getByRole('dialog', { name: '全部驿通' });
+  await expect(box.getByRole('button', { name: /吴小新/ })).toBeVisible();
+  await pressBack(page);
+  await expect(box).toBeHidden();
+  await expect(page.getByText('商铺报价')).toBeVisible();
+
+  await page.getByRole('button', { name: /吴小新/ }).tap();
+  await expect(page).toHaveURL(/p2bizcard\/10002\/1001\/n/);
+  await pressBack(page);
+  await expect(page.getByText(`浏览:${before + 2}次`)).toBeVisible();
+});
+
+test('a guest searches the shops of the web variant', async ({ page }) => {
+  await page.goto('/h5/home/shop');
+  await expect(page.locator('app-store-row')).toHaveCount(20);
+  await page.getByPlaceholder(SEARCH).fill('(城北)/板材');
+  await page.getByPlaceholder(SEARCH).press('Enter');
+  await page.locator('app-store-row').tap();
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('(城北)/板材');
+  await page.reload();
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('(城北)/板材');
+  await expect(page.getByText('浏览足迹')).toBeVisible();
+});
+
+test('own offers are written, saved and published', async ({ page, platform }) => {
+  const log: string[] = [];
+  page.on('console', (message) => log.push(message.text()));
+  await openScreen(page, 'resource-publish', 'wuxin');
+  const rows = page.locator('section.row');
+  await expect(rows.first()).toBeVisible();
+  const known = await rows.count();
+
+  await page.getByRole('button', { name: '新建资源' }).tap();
+  await expect(page.getByPlaceholder('请选择或输入材质')).toHaveValue('HRB400E');
+  await page.getByRole('button', { name: '选择规格' }).tap();
+  await page.getByText('Φ20', { exact: true }).last().tap();
+  await expect(page.getByPlaceholder('请选择或输入规格')).toHaveValue('Φ20');
+  await page.getByPlaceholder('请选择或输入产地').fill('自己的钢厂');
+  await page.getByPlaceholder('请输入价格').fill('3400');
+  await page.getByRole('button', { name: '新建', exact: true }).tap();
+  await expect(rows).toHaveCount(known + 1);
+  await pressBack(page);
+
+  await rows.first().getByRole('button', { name: '可见' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  const hidden = await rows.first().locator('.goods').innerText();
+
+  await page.getByRole('button', { name: '发布' }).tap();
+  await answerDialog(page, '您确定要发布全部可见资源吗？');
+  await expect(page.getByText('资源已发布成功')).toBeVisible();
+  await page.getByRole('button', { name: '取消' }).tap();
+  const sheet = newestSheet(platform, (one) => one.StoreId === 1)!;
+  expect(sheet).toMatchObject({ PublishBy: 10002, items: { length: known + 1 } });
+  expect(sheet.items[0].IsVisible).toBe(false);
+  expect(log.join()).not.toContain('tk=');
+
+  await goTo(page, 'trade-shop/detail/1/null/青禾/null');
+  await expect(page.getByText('自己的钢厂')).toBeVisible();
+  await expect(page.getByText(hidden, { exact: true })).toHaveCount(0);
+});
+
+test('a company without a shop is given the number to call', async ({ page }) => {
+  await logIn(page, 'linhe', 1002);
+  await page.goto('/app/mobileh5ui/');
+  await page.waitForURL(/\/home\//);
+  await goTo(page, 'resource-publish');
+  await answerDialog(page, '您尚未开通商铺', '取消');
+  await page.getByRole('button', { name: '发布' }).tap();
+  await answerDialog(page, '请选择店铺');
+});
+
+failingRoad('own offers are saved', {
+  path: 'resource-publish',
+  user: 'wuxin',
+  steps: [
+    { see: (page) => page.locator('section.row').first() },
+    {
+      act: (page) => page.getByRole('button', { name: '保存' }).tap(),
+      see: (page) => page.getByText('保存成功'),
+      isDone: (platform) => offerSheets(platform).some((one) => one.PublishDate === null),
+    },
+  ],
+});
