@@ -6,6 +6,7 @@ import { Formatter } from '../src/utility/formatter';
 import { acceptAgreement } from './support/account';
 import { answerDialog, openScreen, withoutNetwork } from './support/app';
 import { expect, pressBack, test } from './support/back';
+import { failingRoad } from './support/failing-road';
 
 const tab = (page: Page, name: string) => page.locator('app-footer').getByRole('button', { name });
 const STORE = '青禾样例仓储加工有限公司';
@@ -145,4 +146,15 @@ test('a link in a WeChat message opens the messages, for a guest after the login
   await expect(page.getByRole('button', { name: /^交易发起/ })).toBeVisible();
   await page.getByRole('button', { name: '返回' }).tap();
   await expect(page).toHaveURL(/\/home\/my$/);
+});
+
+failingRoad('messages are read', {
+  path: 'home/msg-category',
+  steps: [
+    { see: (page) => page.getByRole('button', { name: /^交易发起/ }) },
+    {
+      act: (page) => page.getByRole('button', { name: /^交易发起/ }).tap(),
+      see: (page) => page.locator('app-msg-list article').first(),
+    },
+  ],
 });

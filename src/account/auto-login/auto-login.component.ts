@@ -34,7 +34,8 @@ export class AutoLoginComponent extends DetailPageBase {
   private async start(params: ParamMap): Promise<void> {
     // The web login comes back here with the page that the user had asked for.
     const target = params.get('authroute');
-    if (target) this.appService.setTempShareData(target, 'afterlogingoto');
+    // A link to this very page has said what it leads to: see the guard.
+    if (target && !/^\/?autologin\b/.test(target)) this.appService.setTempShareData(target, 'afterlogingoto');
     if (SystemConfig.isH5LoginWeb && this.isSignInDone(params)) return;
     await Utility.delayDo(() => this.appInitAndTryAutoLogin(), SystemConfig.waitDeviceReadyTime || DEFAULT_WAIT);
   }

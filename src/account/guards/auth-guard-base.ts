@@ -52,8 +52,10 @@ export abstract class AuthGuardBase {
 
   /** Links from outside say what the user came for: a notification, or a page to open after the login. */
   private keepEntryData(url: string): void {
-    // Not the page's own address: after an outside login the link is opened from within.
-    const query = new URL(url, location.origin).searchParams;
+    const readQuery = (address: string) => new URL(address, location.origin).searchParams;
+    // The web login comes back with the link that the guest had opened.
+    const asked = readQuery(url).get('authroute');
+    const query = readQuery(asked && /^\/(?!\/)/.test(asked) ? asked : url);
     const read = (name: string) => query.get(name)?.trim() ?? '';
     const fromObject = read('from_obj');
     if (!fromObject) return;
