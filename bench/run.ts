@@ -2,12 +2,22 @@ import { attachments } from './attachments.bench';
 import type { Benchmark, Builds } from './bench';
 import { core } from './core.bench';
 import { evaluator } from './evaluator.bench';
+import { filterPanel } from './filter-panel.bench';
 import { firstScreen } from './first-screen.bench';
 import { lists } from './lists.bench';
 import { picker } from './picker.bench';
 import { poster } from './poster.bench';
 
-const BENCHMARKS: Record<string, Benchmark> = { firstScreen, evaluator, core, picker, lists, attachments, poster };
+const BENCHMARKS: Record<string, Benchmark> = {
+  firstScreen,
+  evaluator,
+  core,
+  picker,
+  filterPanel,
+  lists,
+  attachments,
+  poster,
+};
 
 /** Prints the lines of all benchmarks, or of the named ones. */
 export async function runBenchmarks({ only, ...builds }: Builds & { only: string[] }): Promise<void> {

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
+import { purchaseBills } from '../platform/world/purchase-bills';
+import { booksOf } from '../platform/world/table';
 import { goTo, openScreen } from './support/app';
 import { expect, test } from './support/test';
+import { swipe } from './support/touch';
 
 const cards = (page: Page) => page.locator('app-bill-card');
 const total = (page: Page, label: string) =>
@@ -67,20 +70,36 @@ test('a buyer narrows the purchases of the month, and totals, chips and panel al
   await expect(opener(page)).not.toHaveClass(/active/);
 });
 
-test('a number handed over by a sales order finds its purchases of any day, once', async ({ page }) => {
+test('a sales order leads to its own purchases of any day, in a new list and in one that was open', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const bought = purchaseBills(books).filter((bill) => bill.SellOrderId && bill.BilledDate < '2026-03-01');
   await openScreen(page, 'home/stock');
-  // The shared record that the order leaves behind.
-  await page.evaluate(() =>
-    sessionStorage.setItem('tempbzyh_salesOrderNumberPurchase', JSON.stringify({ bn7yd: '临溪样例' })),
-  );
-  await goTo(page, 'purchase-bill');
-  await expect(cards(page).first()).toBeVisible();
-  await expect(opener(page)).toHaveClass(/active/);
-  await addUpTons(page);
-  expect(await cards(page).count()).toBeGreaterThan(10);
-  await expect(cards(page).filter({ hasNotText: '临溪样例' })).toHaveCount(0);
+  for (const bill of [bought[0], bought.at(-1)!]) {
+    await goTo(page, `sales-order/detail/${bill.SellOrderId}`);
+    const link = page.locator('app-sales-order-detail [fact="已采"] button');
+    const tons = (await link.textContent())!.trim();
+    await link.tap();
+    await expect(total(page, '总数量(吨)')).toHaveText(tons);
+    await expect(cards(page)).toHaveCount(bought.filter((one) => one.SellOrderId === bill.SellOrderId).length);
+    await expect(opener(page)).toHaveClass(/active/);
+    expect(await page.evaluate(() => sessionStorage.getItem('tempbzyh_salesOrderNumberPurchase'))).toBeNull();
+  }
+  await swipe(page, [150, 250], [150, 600]);
+  await expect(cards(page)).toHaveCount(1);
   await opener(page).tap();
-  await expect(page.getByRole('textbox', { name: '搜索' })).toHaveValue('临溪样例');
+  await expect(page.getByRole('textbox', { name: '搜索' })).toHaveValue(/^DD/);
   await expect(page.getByRole('textbox', { name: '开始时间' })).toHaveValue('');
-  expect(await page.evaluate(() => sessionStorage.getItem('tempbzyh_salesOrderNumberPurchase'))).toBeNull();
+
+  // A filter lights the button also when 重置 has changed nothing before.
+  await page.getByRole('button', { name: '重置' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(opener(page)).not.toHaveClass(/active/);
+  await opener(page).tap();
+  await page.getByRole('button', { name: '重置' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await chip(page, '待派车').tap();
+  await expect(opener(page)).toHaveClass(/active/);
 });

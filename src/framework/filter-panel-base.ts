@@ -80,8 +80,9 @@ export class FilterPanelBase<
 
   open(): void {
     this.isInit.set(true);
-    this.loadLists();
     this.panel?.open();
+    // Once the panel has been painted: on a slow phone a dozen requests hold it up.
+    requestAnimationFrame(() => setTimeout(() => this.loadLists()));
   }
 
   close(): void {

@@ -40,7 +40,7 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   }
 
   getValue(name: keyof Values & string): string {
-    return this.getValues()[name];
+    return resolve(this.changed()[name] ?? this.fields.find((field) => field.name === name)?.initial ?? '');
   }
 
   setValues(changes: Partial<Record<keyof Values, FieldValue | number | null>>): void {
