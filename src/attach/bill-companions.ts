@@ -124,5 +124,8 @@ export class BillCompanions<Bill extends object = object> {
 /** A purchase is found by both numbers of its items, a sale by either of two. */
 function indexLorries(provider: CarTraceDataProvider, type: BillType, rows: CarTraceRow[]): CarTraceMap | null {
   if (type === BillType.SalesBill) return provider.newTraceDataToMap(rows, ['BillItemId', 'SN']);
-  return provider.traceDataToMap(rows, 'SN', type === BillType.PurchaseBill ? 'TN' : undefined);
+  if (type !== BillType.PurchaseBill) return provider.traceDataToMap(rows, 'SN');
+  // A purchase whose lorries are still unknown has nothing to show of them.
+  const known = rows.filter((row) => row.VehicleNos.some((plate) => plate.trim()));
+  return provider.traceDataToMap(known, 'SN', 'TN');
 }
