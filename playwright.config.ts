@@ -3,14 +3,16 @@ import { defineConfig } from '@playwright/test';
 const TIME_ZONE = 'Asia/Shanghai';
 // The platform runs in the same process as the tests, and its days begin when those of the browser do.
 process.env['TZ'] = TIME_ZONE;
+const isCI = Boolean(process.env['CI']);
 
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
   outputDir: 'test-results',
   fullyParallel: true,
-  forbidOnly: Boolean(process.env['CI']),
-  retries: 0,
+  forbidOnly: isCI,
+  // What passes only when it is tried again is named at the end.
+  retries: isCI ? 2 : 0,
   workers: 4,
   // Generous, so that a machine with all its cores busy fails no test.
   timeout: 90_000,
@@ -23,7 +25,8 @@ export default defineConfig({
     hasTouch: true,
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,
-    trace: 'retain-on-failure',
+    // A recording of every test would slow all of them down for the few that fail.
+    trace: isCI ? 'on-first-retry' : 'retain-on-failure',
     launchOptions: {
       executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium',
       args: ['--disable-quic', '--disable-background-networking', '--disable-component-update'],
