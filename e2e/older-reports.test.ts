@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { dispatchBills } from '../platform/world/dispatch-bills';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { logisticsOrders } from '../platform/world/logistics-orders';
 import { salesBills } from '../platform/world/sales-bills';
@@ -68,14 +69,20 @@ test('the first form of the report needs items, and says so', async ({ page, pla
   await expect(page.getByText('请至少选择一条报车号的明细')).toBeVisible();
 });
 
-test('a dispatch bill of sixty lines comes whole, and chips and panel narrow the list', async ({ page }) => {
+test('a dispatch bill of sixty lines comes whole, and chips and panel narrow the list', async ({ page, platform }) => {
+  const long = dispatchBills(platform).find(({ items }) => items.length === 60)!;
   await openScreen(page, 'home/dispatch');
   const cards = page.locator('app-dispatch-bill article');
-  await expect(cards.first()).toBeVisible();
-  const more = page.getByRole('button', { name: '点击加载更多' });
-  if ((await cards.count()) < 3) await more.tap();
   await expect(cards.nth(9)).toBeAttached();
   await page.getByRole('button', { name: '已签收' }).tap();
-  await expect(cards.getByText('未签收')).toHaveCount(0);
   await expect(cards.getByText('已签收').first()).toBeVisible();
+  await expect(cards.getByText('未签收')).toHaveCount(0);
+
+  await page.getByRole('button', { name: '设置筛选条件' }).tap();
+  await page.getByRole('textbox', { name: '搜索' }).fill(long.BillNo);
+  await page.getByRole('button', { name: '保存' }).tap();
+  await page.getByRole('button', { name: '点击加载更多' }).tap();
+  await expect(cards).toHaveCount(1);
+  const pieces = long.items.reduce((sum, item) => sum + item.Number, 0);
+  await expect(cards.getByText(String(pieces).replace(/\B(?=\d{3}$)/, ','), { exact: true })).toBeVisible();
 });

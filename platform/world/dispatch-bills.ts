@@ -29,7 +29,7 @@ const DAYS = 45;
 const MOST_LINES = 60;
 const FEE_PER_TON = 42.5;
 
-/** One bill a day and company, of one to three lines, the newest last. One of yesterday has sixty. */
+/** One bill a day and company, of one to three lines, the newest last. One of them has sixty. */
 export const dispatchBills = sharedTable<DispatchBill>((platform) => {
   const random = new SampleRandom(45);
   const bills: DispatchBill[] = [];
@@ -38,7 +38,7 @@ export const dispatchBills = sharedTable<DispatchBill>((platform) => {
       const Id = bills.length + 1;
       const day = dayOf(platform, daysAgo);
       const isSigned = daysAgo > 4;
-      const isLong = daysAgo === 1 && company.CompanyInfoID === 1001;
+      const isLong = daysAgo === 20 && company.CompanyInfoID === 1001;
       bills.push({
         Id,
         TenantId: company.CompanyInfoID,

@@ -51,33 +51,36 @@ const toMidnight = (day: string, daysLater = 0): string =>
   selector: 'app-dispatch-bill',
   imports: [ListFrameComponent, NumPipe, PagedRowDirective],
   template: `
-    <h1 class="visually-hidden">派车单</h1>
-    <app-list-frame [page]="this">
-      <article *pagedRow="let bill of pageScroll" class="card">
-        <div class="way">
-          <strong>{{ bill.WarehouseName }}</strong>
-          <span class="tag">{{ bill.ReceiveStatusText }}</span>
-          <strong>{{ bill.ProjectName }}</strong>
-        </div>
-        <div class="goods quiet"><span>货物明细</span><span>件数</span><span>数量</span></div>
-        <div class="goods">
-          <span>{{ bill.Text }}</span>
-          <span>{{ bill.Number || 0 | num: 'unit' }}</span>
-          <strong>{{ bill.Quantity || 0 | num: 'quantity' }}</strong>
-        </div>
-        <div class="line">
-          <span><span class="quiet">委托日期：</span>{{ toDay(bill.ConsignDate) }}</span>
-          <span><span class="quiet">物流费用：</span>{{ bill.TransportAmount || 0 | num: 'amount' }}</span>
-        </div>
-        <div class="line">
-          <span class="quiet">{{ bill.BillNo }}</span>
-          <span class="tag">附件</span>
-        </div>
-      </article>
-    </app-list-frame>
+    <main>
+      <h1 class="visually-hidden">派车单</h1>
+      <app-list-frame [page]="this">
+        <article *pagedRow="let bill of pageScroll" class="card">
+          <div class="way">
+            <strong>{{ bill.WarehouseName }}</strong>
+            <span class="tag">{{ bill.ReceiveStatusText }}</span>
+            <strong>{{ bill.ProjectName }}</strong>
+          </div>
+          <div class="goods quiet"><span>货物明细</span><span>件数</span><span>数量</span></div>
+          <div class="goods">
+            <span>{{ bill.Text }}</span>
+            <span>{{ bill.Number || 0 | num: 'unit' }}</span>
+            <strong>{{ bill.Quantity || 0 | num: 'quantity' }}</strong>
+          </div>
+          <div class="line">
+            <span><span class="quiet">委托日期：</span>{{ toDay(bill.ConsignDate) }}</span>
+            <span><span class="quiet">物流费用：</span>{{ bill.TransportAmount || 0 | num: 'amount' }}</span>
+          </div>
+          <div class="line">
+            <span class="quiet">{{ bill.BillNo }}</span>
+            <span class="tag">附件</span>
+          </div>
+        </article>
+      </app-list-frame>
+    </main>
   `,
   styles: `
-    :host {
+    :host,
+    main {
       display: block;
       height: 100%;
     }
