@@ -132,7 +132,7 @@ export default service('marketing', (app) => {
       const CompanyName = companyName(one.TenantId);
       const ShowName = one.TrueName || one.NickName || one.UserName;
       const isFound =
-        [ShowName, CompanyName, one.Mobile].some((text) => text.toLowerCase().includes(search)) &&
+        [ShowName, CompanyName, one.UserName, one.Mobile].some((text) => text.toLowerCase().includes(search)) &&
         (!region || one.CityCode === region) &&
         companyTags.every((tag) => profileOf(one.TenantId)?.tags.includes(tag)) &&
         personTags.every((tag) => one.tags.includes(tag));

@@ -20,7 +20,12 @@ export interface CardOwner {
   commodityId: number;
 }
 
-export interface CardPerson {
+/** A part can lack something that was lost on the way. */
+interface CardPart {
+  isIncomplete?: boolean;
+}
+
+export interface CardPerson extends CardPart {
   userName: string;
   userTags: SocialTagItem[];
   isSalesman: boolean;
@@ -31,7 +36,7 @@ export interface CardPerson {
   firstTenantId: number;
 }
 
-export interface CardCompany extends CompanyProfileBaseInfo {
+export interface CardCompany extends CompanyProfileBaseInfo, CardPart {
   tenantName: string;
   /** 月均成交; 0 isn't shown. */
   trades: number;
@@ -75,13 +80,15 @@ export class CardReader {
   /** The viewer follows the owner. */
   readonly star = new RecordLoader(() => this.readStar());
 
+  /** Ends with the reading of the visits. */
+  counted: Promise<unknown> = Promise.resolve();
+
   private readonly parts: readonly RecordLoader<unknown>[] = [
     this.photo,
     this.person,
     this.company,
     this.followers,
     this.trades,
-    this.visits,
     this.star,
   ];
 
@@ -94,9 +101,10 @@ export class CardReader {
   /** Everything but the visitors. */
   async load(): Promise<void> {
     const parts = this.parts.map((part) => part.load());
+    this.counted = this.visits.load();
     // Otherwise the other parts say whose offers to look for.
     if (!this.owner.tenantId) await Promise.all(parts);
-    await Promise.all([...parts, this.quotes.load()]);
+    await Promise.all([...parts, this.counted, this.quotes.load()]);
   }
 
   get isBizCardOfLoginUser(): boolean {
@@ -104,20 +112,19 @@ export class CardReader {
   }
 
   get isFailed(): boolean {
-    return [...this.parts, this.quotes, this.visitors].some((part) => part.failure() !== '');
+    return [...this.parts, this.visits, this.quotes, this.visitors].some(isMissing);
   }
 
   /** Reads again what is missing. */
   async retry(): Promise<void> {
-    const failed = [...this.parts, this.visitors].filter((part) => part.failure() !== '');
-    const isQuoteMissing =
-      this.quotes.failure() !== '' || failed.includes(this.company) || failed.includes(this.person);
+    const failed = [...this.parts, this.visits, this.visitors].filter(isMissing);
+    const isQuoteMissing = isMissing(this.quotes) || failed.includes(this.company) || failed.includes(this.person);
     await Promise.all(failed.map((part) => part.load()));
     if (isQuoteMissing) await this.quotes.load();
   }
 
   end(): void {
-    for (const part of [...this.parts, this.quotes, this.visitors]) part.end();
+    for (const part of [...this.parts, this.visits, this.quotes, this.visitors]) part.end();
   }
 
   /** The tenant that the address names, or the one that the company or the person belongs to. */
@@ -154,6 +161,7 @@ export class CardReader {
       mobile: contact(profile.Mobile),
       qq: contact(profile.QQ),
       isWithheld: isKnown && !isShowContact,
+      isIncomplete: tags === null || !isKnown,
       firstTenantId: profile.FirstTenantId ?? 0,
     };
   }
@@ -176,6 +184,7 @@ export class CardReader {
       ...company,
       InvoiceDesc: (company.InvoiceDesc ?? '').trim().slice(0, 5),
       tenantName: company.Name || company.Abbreviation || '',
+      isIncomplete: !own || !known || !trades,
       trades: trades?.[0]?.TradeCountAvgMon12 ?? 0,
       tenantTags: tags.filter(isBadge),
       tenanTypes: tags
@@ -217,6 +226,9 @@ export class CardReader {
     return rows && (rows[0]?.[name] ?? 0);
   }
 }
+
+const isMissing = (part: RecordLoader<unknown>): boolean =>
+  part.failure() !== '' || (part.record() as CardPart | null)?.isIncomplete === true;
 
 const withoutRepeated = (tags: SocialTagItem[]): SocialTagItem[] =>
   tags.filter(

@@ -113,8 +113,8 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
       ui.alert('必须传递用户编号');
       return;
     }
-    const first = this.load();
-    onShown(() => void this.addVisit(first));
+    void this.load();
+    onShown(() => void this.addVisit());
     this.continueBeforeLogin();
     if (this.isSharePage) void drawCode(SystemConfig.dowloadAppPath4WX).then((code) => this.downloadCode.set(code));
   }
@@ -208,8 +208,8 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   }
 
   /** Counted behind the number that was read, so that it isn't in there already. */
-  private async addVisit(loaded: Promise<void>): Promise<void> {
-    await loaded;
+  private async addVisit(): Promise<void> {
+    await this.card.counted;
     const { userUNID } = this.owner;
     if (!(await addVisit(this, FootPrintType.Card, userUNID))) return;
     this.card.visits.record()?.update((count) => count + 1);
