@@ -1,3 +1,4 @@
+import { approvals } from './approvals.bench';
 import { attachments } from './attachments.bench';
 import type { Benchmark, Builds } from './bench';
 import { core } from './core.bench';
@@ -13,9 +14,10 @@ const BENCHMARKS: Record<string, Benchmark> = {
   evaluator,
   core,
   picker,
-  filterPanel,
   lists,
+  approvals,
   attachments,
+  filterPanel,
   poster,
 };
 

@@ -18,9 +18,9 @@ export async function openApprovals(page: Page, version: Version = '2.0', user?:
 export async function goToApprovals(page: Page, version: Version): Promise<void> {
   await page.evaluate(
     ([userKey, companyKey, chosen]) => {
-      const read = (key: string) => JSON.parse(localStorage.getItem(key) ?? '{}');
-      const { UserUnid } = (read(userKey) as LoginInfo).UserContext!;
-      const { ShortCode } = read(`${companyKey}_${UserUnid}`) as CompanyInfo;
+      const { UserContext } = JSON.parse(localStorage.getItem(userKey)!) as LoginInfo;
+      const { UserUnid } = UserContext!;
+      const { ShortCode } = JSON.parse(localStorage.getItem(`${companyKey}_${UserUnid}`)!) as CompanyInfo;
       sessionStorage.setItem(`${ShortCode}_${UserUnid}_oaversion`, `-1:-1:${Date.now()}:${chosen}`);
     },
     [UserCacheKeys.UserInfo, UserCacheKeys.UserLastCompanyInfo, version] as const,

@@ -11,6 +11,11 @@ export const EXTRA_ROUTES: Routes = [
   ...SCREEN_DEMO_ROUTES,
   ...ATTACH_DEMO_ROUTES,
   {
+    path: 'demo/oa/detailv2/:id',
+    loadComponent: () => import('../../oa/oa-detail-v2/oa-detail-v2.component').then((m) => m.OADetailV2Component),
+    data: { [SCREEN_ID]: 'app-oa-detail-v2' },
+  },
+  {
     path: 'demo/msglist',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
     data: { [SCREEN_ID]: 'app-demo-list' },
