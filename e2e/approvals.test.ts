@@ -272,11 +272,12 @@ test('automatic nodes are hidden in one company and folded in the other', async 
 const isAgreed = (platform: Platform) =>
   find(platform, 13).state !== 'running' || find(platform, 13).opinions.length > 0;
 
+/** It ends where it began, at the screen before the process. */
 failingRoad('a process is read and agreed to', {
   path: 'oa/detailv2/13',
   steps: [
     { see: (page) => page.getByText('采购确认') },
     { act: (page) => button(page, '同意').tap(), see: (page) => page.getByLabel('请输入处理意见') },
-    { act: (page) => button(page, '保存').tap(), see: (page) => page.getByText('操作已成功'), isDone: isAgreed },
+    { act: (page) => button(page, '保存').tap(), see: (page) => page.getByText('提示与选择'), isDone: isAgreed },
   ],
 });

@@ -66,6 +66,7 @@ test('old approvals are refused, sent back, taken back and commented', async ({ 
   expect(third.files).toHaveLength(1);
 });
 
+/** It ends where it began, at the screen before the process. */
 failingRoad('an old process is read and agreed to', {
   path: 'oa/detail/2',
   steps: [
@@ -73,7 +74,7 @@ failingRoad('an old process is read and agreed to', {
     { act: (page) => button(page, '同意').tap(), see: (page) => page.getByLabel('请输入处理意见') },
     {
       act: (page) => button(page, '保存').tap(),
-      see: (page) => page.getByText('操作已成功'),
+      see: (page) => page.getByText('提示与选择'),
       isDone: (platform) => find(platform, 2).opinions.length > 0,
     },
   ],

@@ -87,7 +87,7 @@ function operate(c: ServiceContext, userId: number, form: Record<string, string>
   if (Number(form['executor'] ?? form['exeid']) !== userId) throw new QueryError('执行人不正确');
   const run = new ProcessRun(c.get('platform'), process);
   const isCurrent = currentStep(process)?.Id === Number(nodeid);
-  if (action !== 'rollback' && !isCurrent) throw new QueryError('流程已由他人处理');
+  if (action !== 'rollback' && !isCurrent) throw new QueryError('流程已由他人处理，请重新打开');
   if (action === 'agree') run.agree(userId, des);
   else if (action === 'refuse') run.refuse(userId, des);
   else if (isrefuse === 'yes') run.revoke(userId, des);

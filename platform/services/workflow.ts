@@ -215,7 +215,7 @@ function needOffered({ run: { process }, userId, request }: Work): void {
     ({ Code, AddedValue }) =>
       AddedValue === request.AddedValue && (Code === request.ActionCode || Code === `${request.ActionCode}withclause`),
   );
-  if (!isOffered) refuse('流程已由他人处理，或尚未轮到您审批');
+  if (!isOffered) refuse('流程已由他人处理，或尚未轮到您审批，请重新打开');
 }
 
 function agree(work: Work): object | void {

@@ -224,7 +224,7 @@ export class ProcessRun {
   }
 
   private needTurn(userId: number): Executor {
-    return turnOf(this.process, userId) ?? refuse('流程已由他人处理，或尚未轮到您审批');
+    return turnOf(this.process, userId) ?? refuse('流程已由他人处理，或尚未轮到您审批，请重新打开');
   }
 
   private decide(own: Executor, userId: number, code: string, text: string): void {
