@@ -82,9 +82,9 @@ interface Sight {
 }
 
 /** What tells a user that something is missing or has failed. */
-const WORD = new RegExp(
-  `${SENTENCE}|失败|异常|错误|未能|不能|无法|超时|失效|无响应|未收到|稍候|稍后|重试|重新|登录|^(-|--|\\.\\.)$`,
-);
+const WORD = new RegExp(`${SENTENCE}|失败|异常|错误|未能|不能|无法|超时|失效|无响应|未收到|稍候|稍后|重试|重新|登录`);
+/** Stands in the place of a figure that nobody knows. */
+const UNKNOWN = /^(-|--|\.\.)$/;
 const SUCCESS = /成功|已保存|已提交|已发送|已删除/;
 /** Acts and handlers that change something. */
 const CHANGE =
@@ -92,7 +92,8 @@ const CHANGE =
 const RETRY = /^(重新加载|点击加载更多|重试)$/;
 /** The browser notes every address that didn't answer, and the request layer every refusal: neither is a fault. */
 const EXCEPTION = /[a-z]Error\b|\n\s+at /;
-const CLOCK_TIME = /\d\d:\d\d/;
+/** Also as it stands in the names of files. */
+const CLOCK_TIME = /\d\d:\d\d|\d{14}/;
 
 /** An ordinary request gives up after half a minute, an upload after two. */
 const JUMP_MS = 31_000;
@@ -268,7 +269,10 @@ export class Walker {
     const isTrue = step.isDone?.(this.platform) ?? !(isChange && kind !== 'lost');
     const isClaimed = (step.isDone !== undefined && isSeen) || [...lines, ...appeared].some((one) => SUCCESS.test(one));
     if (!isTrue && isClaimed) complaints.push('a success that was none');
-    const isTold = news.some((text) => WORD.test(text));
+    // Such a sign may also stand elsewhere on the page as it should be.
+    const countSigns = (texts: string[]) => texts.filter((text) => UNKNOWN.test(text)).length;
+    const isTold =
+      news.some((text) => WORD.test(text) || UNKNOWN.test(text)) || countSigns(lines) > countSigns(clean.lines);
     if ((!isSeen || missing.length > 0) && !isTold) {
       complaints.push(`no word to the user, who misses "${missing.join(' | ')}" and reads "${news.join(' | ')}"`);
     }

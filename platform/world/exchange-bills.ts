@@ -124,7 +124,8 @@ export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'Fr
       ReceiverTenant: receiver,
       CustomerName: receiver,
       CustomerValue: bill.To,
-      SupplierName: receiver,
+      // Who has received a bill reads the other side as its tenant.
+      SupplierName: side === 'From' ? receiver : '',
       SupplierValue: bill.To,
       CGId: bill.ReceiverBillId,
       CGNumber: ownNumber,

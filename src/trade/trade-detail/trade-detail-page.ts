@@ -85,9 +85,9 @@ export abstract class TradeDetailPage<
     });
   }
 
-  /** A name that comes after the bill keeps its row until it is known that there is none. */
-  protected nameOf(person: RecordLoader<string>): string | null {
-    return person.record() ?? (person.failure() ? null : '..');
+  /** A name that comes after the bill has its row unless it is known that there is none. */
+  protected nameOf(person: RecordLoader<string>): string {
+    return person.record() ?? (person.failure() ? '-' : '..');
   }
 
   protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>, onSaved: (number: string) => void): void {
