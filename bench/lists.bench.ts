@@ -83,7 +83,7 @@ export async function lists({ chromium: executablePath, demo }: Builds): Promise
   const browser = await chromium.launch({ executablePath });
   const times = { open: [], items: [], back: [], scroll: [], append: [] } as Record<string, number[]>;
   try {
-    addBills(platform, 2100);
+    addBills(platform, 400);
     const page = await browser.newPage({ ...VIEW, baseURL: platform.origin });
     const session = await page.context().newCDPSession(page);
     const slowDown = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate });
@@ -110,6 +110,8 @@ export async function lists({ chromium: executablePath, demo }: Builds): Promise
     await session.send('Network.emulateNetworkConditions', { ...LINE, latency: 0, downloadThroughput: -1 });
     await slowDown(1);
 
+    addBills(platform, 1700);
+    await page.goto(LIST);
     await loadList(page, 2000);
     await slowDown(CPU_SLOWDOWN);
     for (let run = 0; run < RUNS; run++) {

@@ -6,7 +6,7 @@ import { smsBox } from './account/sms';
 import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD, UNREGISTERED_PHONE } from './world/accounts';
 import { BillType } from '../src/core/enumerations';
 import { COMPANIES } from './world/companies';
-import { type FullBill, fullBills } from './world/full-bills';
+import { findPlainBill, type FullBill, fullBills } from './world/full-bills';
 import { booksOf } from './world/table';
 import { refusedCalls, unknownActs } from './erp/erp';
 import { type Fault, FAULT_KINDS, faults } from './faults';
@@ -81,7 +81,12 @@ function page(c: ServiceContext): Markup {
           </section>
           <section>
             <h2>资料齐全的单据</h2>
-            <p>每种单据各一张，附件、合同和车辆都有。请先在手机版登录。</p>
+            <p>
+              每种单据各一张，附件、合同和车辆都有。请先在手机版登录。另有一张
+              <a href="/app/mobileh5ui/${findPlainBill(booksOf(c.get('platform'), COMPANIES[0].CompanyInfoID))}"
+                >什么都没有的单据</a
+              >。
+            </p>
             <ul class="bills">
               ${fullBills(booksOf(c.get('platform'), COMPANIES[0].CompanyInfoID)).map(billLinks)}
             </ul>
@@ -197,6 +202,7 @@ h2 { margin: 0 0 4px; font-size: 16px; font-weight: 600 }
 p { margin: 4px 0 12px; color: var(--soft) }
 code { color: var(--text); font-size: 1em }
 nav { display: grid; grid-template-columns: repeat(auto-fit, minmax(104px, 1fr)); gap: 10px; margin: 20px 0 }
+main a { color: var(--accent) }
 nav a { padding: 14px 16px; border-radius: 12px; color: #fff; text-decoration: none; background: #1668c7 }
 nav a:hover, nav a:focus-visible { background: #0f56a8 }
 nav b { display: block; font-size: 18px }

@@ -1,7 +1,7 @@
 import { BillType } from '../../src/core/enumerations';
 import { addFile, billFiles, type FilePlace, type NewFile, ownBill } from './bill-files';
 import { type Lorries, addLorries, reportLorries } from './deals';
-import { type ExchangeBill, exchangeBills } from './exchange-bills';
+import { type ExchangeBill, exchangeBills, exchangedBills, receivedFiles } from './exchange-bills';
 import { asPartner } from './firms';
 import { fleetOrders } from './fleet-orders';
 import { logisticsOrders } from './logistics-orders';
@@ -9,6 +9,7 @@ import { DIRECT_PURCHASE, purchaseBills } from './purchase-bills';
 import { salesBills } from './sales-bills';
 import { salesOrders } from './sales-orders';
 import { type Books, companyTable } from './table';
+import { platesOfGoods } from './vehicles';
 
 /** One bill of each kind that has every kind of file, contract and lorry, to look at. */
 export interface FullBill {
@@ -81,6 +82,19 @@ const LORRY: Lorries = {
   PickUpName: '河东样例库',
   DeliveryName: '东环大桥项目',
 };
+
+/** The path of a received bill with which nothing has happened yet. */
+export function findPlainBill(books: Books): string | undefined {
+  const plates = platesOfGoods(books.platform);
+  const bill = exchangedBills(books, 'sales', 'To').find(
+    (one) =>
+      !one.IsExchangeESignature &&
+      !one.IsPurchaseAudit &&
+      !one.items.some((item) => plates.has(item.SN)) &&
+      receivedFiles(books, one).length === 0,
+  );
+  return bill && `trade-gather/sales/${bill.Id}`;
+}
 
 /** Passed on to a third company, signed, paid, weighed and invoiced. */
 function completeExchange(bill: ExchangeBill): void {
