@@ -115,6 +115,7 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-h5-shop': '/h5/home/shop',
     'app-h5-transaction': '/h5/home/transaction/(gather_sales:gather_sales)',
     'app-h5-hintpage': '/h5/h5-hintpage',
+    'app-statement-total': 'statement/total',
     'app-statement-amount': 'statement/amount',
     'app-statement-expend': 'statement/expend',
     'app-statement-income': 'statement/income',

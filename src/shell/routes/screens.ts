@@ -221,7 +221,8 @@ const SCREENS = {
   'app-about': () => import('../../workbench/about/about.component').then((m) => m.AboutComponent),
   'app-h5-loans': () => import('../../workbench/h5-loans/h5-loans.component').then((m) => m.H5LoansComponent),
   // reports
-  'app-statement-total': '经营概况',
+  'app-statement-total': () =>
+    import('../../reports/statement-total/statement-total.component').then((m) => m.StatementTotalComponent),
   'app-statement-amount': () =>
     import('../../reports/statement-amount/statement-amount.component').then((m) => m.StatementAmountComponent),
   'app-statement-expend': () =>

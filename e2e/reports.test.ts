@@ -1,0 +1,144 @@
+import type { Page } from '@playwright/test';
+import { salesRows } from '../platform/world/sales-bills';
+import { booksOf } from '../platform/world/table';
+import { pressBack } from './support/back';
+import { goTo, openScreen } from './support/app';
+import { failingRoad } from './support/failing-road';
+import { expect, test } from './support/test';
+
+const rows = (page: Page) => page.locator('app-statement-row');
+const totals = (page: Page) => page.locator('.totals dd').allTextContents();
+const tile = (page: Page, label: string) =>
+  page.locator('.summary dl > div').filter({ hasText: label }).locator('dd').first();
+
+/** Chooses an entry of the list that a button opens. */
+async function choose(page: Page, button: string | RegExp, entry: string): Promise<void> {
+  await page.getByRole('button', { name: button }).tap();
+  await page.getByRole('radio', { name: entry, exact: true }).tap();
+  await expect(page.getByRole('radio')).toHaveCount(0);
+}
+
+test('a manager goes from the whole company to one of its customers, and finds his way back', async ({
+  page,
+  platform,
+}) => {
+  await openScreen(page, 'cockpit-manage');
+  await expect(tile(page, '建筑企业数量')).toHaveText(/^\d+$/);
+  const customers = new Set(salesRows(booksOf(platform, 1001)).map((one) => one.CustomerId));
+  await expect(tile(page, '建筑企业数量')).toHaveText(String(customers.size));
+  await expect(page.getByRole('img', { name: /^销售账款月度分析，26\/03：销售金额/ }).locator('svg')).toBeVisible();
+
+  await page.getByRole('button', { name: '应收分析' }).tap();
+  await expect(page.getByRole('heading', { name: '应收分析' })).toBeInViewport();
+  await page.getByRole('button', { name: '数据汇总' }).tap();
+  await page.getByRole('button', { name: '查看详细' }).last().tap();
+
+  const name = '广源样例(北方)/物资';
+  const card = page.locator('app-cockpit-card').filter({ hasText: name });
+  const more = page.getByRole('button', { name: '点击加载更多' });
+  await expect(page.locator('app-cockpit-card')).toHaveCount(10);
+  while (!(await card.isVisible())) {
+    const count = await page.locator('app-cockpit-card').count();
+    await more.tap();
+    await expect.poll(() => page.locator('app-cockpit-card').count()).toBeGreaterThan(count);
+  }
+  const [sold] = await card.locator('dd').allTextContents();
+  await card.tap();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText(name);
+  await expect(tile(page, '销售数量')).toHaveText(sold);
+  await expect(page.getByText('建筑企业数量')).toHaveCount(0);
+  await pressBack(page);
+  await expect(card).toBeInViewport();
+});
+
+test('balances have one total, however they are put together', async ({ page }) => {
+  await openScreen(page, 'statement/income');
+  await expect(rows(page).nth(10)).toBeVisible();
+  const [owed, first] = [await totals(page), await rows(page).first().textContent()];
+  await choose(page, '客户', '工程');
+  await expect(rows(page).first()).not.toHaveText(first!);
+  expect(await totals(page)).toEqual(owed);
+
+  await page.getByRole('button', { name: '设置筛选条件' }).tap();
+  await choose(page, /^期末余额/, '小于0');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(rows(page)).toHaveCount(1);
+  await expect(rows(page)).toContainText('-5万');
+  expect(await totals(page)).toEqual(['-50,000.00', '-50,000.00']);
+});
+
+test('profits begin with what is audited twice, and are split into bills with and without one', async ({ page }) => {
+  await openScreen(page, 'statement/profit');
+  await expect(rows(page)).toHaveCount(10);
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  const customer = await rows(page).first().textContent();
+  await choose(page, '客户', '公司');
+  await expect(rows(page).first()).not.toHaveText(customer!);
+  expect(asked.filter((url) => url.includes('SellPurchaseProfitReport'))).toEqual([]);
+
+  await page.getByRole('button', { name: '设置筛选条件' }).tap();
+  await expect(page.getByRole('button', { name: /^审单/ })).toContainText('已复核');
+  await page.getByRole('button', { name: '重置' }).tap();
+  await expect(page.getByRole('button', { name: /^审单/ })).toContainText('全部');
+  await choose(page, /^采销利润/, '为0的采销利润');
+  await page.getByRole('button', { name: '保存' }).tap();
+  const more = page.getByRole('button', { name: '点击加载更多' });
+  const end = page.getByText('没有更多数据');
+  await expect(more.or(end)).toBeVisible();
+  while (await more.isVisible()) {
+    await more.tap();
+    await expect(page.locator('.spinner:visible')).toHaveCount(0);
+    await expect(more.or(end)).toBeVisible();
+  }
+  expect(new Set(await rows(page).locator('strong').allTextContents())).toEqual(new Set(['0']));
+});
+
+test('a company narrows its accounts, and another way to put them together leaves the total', async ({ page }) => {
+  await openScreen(page, 'statement/bankbalance');
+  await expect(rows(page)).toHaveCount(20);
+  const total = await totals(page);
+  const opener = page.getByRole('button', { name: '设置筛选条件' });
+  await opener.tap();
+  await choose(page, /^分组类型/, '公司');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(rows(page)).toHaveCount(2);
+  expect(await totals(page)).toEqual(total);
+  await opener.tap();
+  await choose(page, /^公司/, '青禾河东分公司');
+  await page.getByRole('button', { name: /^账户/ }).tap();
+  await expect(page.getByRole('radio', { name: '其他', exact: true })).toBeVisible();
+  await expect(page.getByRole('radio', { name: '样例银行 结算户', exact: true })).toBeVisible();
+  await expect(page.getByRole('radio', { name: '样例银行 基本户', exact: true })).toHaveCount(0);
+});
+
+test('who has no right to the figures sees none, and nobody but a dashboard loads the chart kit', async ({ page }) => {
+  const scripts: Promise<number>[] = [];
+  page.on('response', (response) => {
+    if (/chunk-.*\.js/.test(response.url()))
+      scripts.push(
+        response.body().then(
+          (body) => body.length,
+          () => 0,
+        ),
+      );
+  });
+  await openScreen(page, 'cockpit-manage', 'wuxin');
+  await expect(page.getByRole('button', { name: '重新加载' }).first()).toBeVisible();
+  await expect(tile(page, '销售金额')).toHaveText('-');
+  await goTo(page, 'statement/income');
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible();
+  await expect(rows(page)).toHaveCount(0);
+  await page.waitForLoadState('networkidle');
+  expect(Math.max(...(await Promise.all(scripts)))).toBeLessThan(300_000);
+});
+
+failingRoad('a manager looks at what he is owed', {
+  path: 'statement/income',
+  steps: [{ see: (page) => rows(page).nth(10) }],
+});
+
+failingRoad('a manager looks at his company', {
+  path: 'cockpit-manage',
+  steps: [{ see: (page) => page.getByRole('img', { name: /^应收分析，26\/03/ }) }],
+});
