@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { salesRows } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
-import { pressBack } from './support/back';
 import { goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
 import { expect, test } from './support/test';
@@ -47,7 +46,7 @@ test('a manager goes from the whole company to one of its customers, and finds h
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(name);
   await expect(tile(page, '销售数量')).toHaveText(sold);
   await expect(page.getByText('建筑企业数量')).toHaveCount(0);
-  await pressBack(page);
+  await page.getByRole('button', { name: '返回' }).tap();
   await expect(card).toBeInViewport();
 });
 
@@ -83,6 +82,7 @@ test('profits begin with what is audited twice, and are split into bills with an
   await expect(page.getByRole('button', { name: /^审单/ })).toContainText('全部');
   await choose(page, /^采销利润/, '为0的采销利润');
   await page.getByRole('button', { name: '保存' }).tap();
+  await expect(rows(page).locator('strong').filter({ hasNotText: /^0$/ })).toHaveCount(0);
   const more = page.getByRole('button', { name: '点击加载更多' });
   const end = page.getByText('没有更多数据');
   await expect(more.or(end)).toBeVisible();
@@ -127,6 +127,7 @@ test('who has no right to the figures sees none, and nobody but a dashboard load
   await expect(page.getByRole('button', { name: '重新加载' }).first()).toBeVisible();
   await expect(tile(page, '销售金额')).toHaveText('-');
   await goTo(page, 'statement/income');
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('应收余额');
   await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible();
   await expect(rows(page)).toHaveCount(0);
   await page.waitForLoadState('networkidle');

@@ -124,6 +124,8 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-cockpit-manage': 'cockpit-manage',
     'app-cockpit-business': 'cockpit-business',
     'app-cockpit-project': 'cockpit-project',
+    'app-cockpit-business-detail': 'cockpit-business/detailtest/1',
+    'app-cockpit-project-detail': 'cockpit-project/detailtest/1',
   },
 };
 

@@ -5,19 +5,25 @@ import { DecimalMath } from '../utility/decimal-math';
 import { Utility } from '../utility/utility';
 import type { CockpitMonth } from './cockpit-report.service';
 
-interface Series {
+type Month<Row> = { BilledMonth: string } & Record<Exclude<keyof Row, 'BilledMonth'>, number>;
+
+interface Series<Row> {
   name: string;
-  column: Exclude<keyof CockpitMonth, 'BilledMonth'>;
+  column: Exclude<keyof Row, 'BilledMonth'>;
   colour: `--chart-${number}`;
   /** A line has round marks, and a scale of its own beside bars. */
   type: 'bar' | 'line';
 }
 
-export interface CockpitChart {
+export interface CockpitChart<Row = CockpitMonth> {
   title: string;
   unit: string;
-  series: readonly Series[];
+  series: readonly Series<Row>[];
   toText: (value: number) => string;
+  /** In place of "26/03". */
+  toMonth?: (row: { BilledMonth: string }) => string;
+  /** In place of labels in the unit that fits the axis. */
+  toAxisText?: (value: number) => string;
   barWidth?: number;
   isStacked?: boolean;
   pointer?: 'cross' | 'shadow';
@@ -75,7 +81,7 @@ export const COCKPIT_CHARTS: readonly CockpitChart[] = [
 const MANY_MONTHS = 8;
 const STEPS = [1, 2, 2.5, 5, 10];
 
-const monthName = ({ BilledMonth }: CockpitMonth): string => DateUtil.toString(BilledMonth, 'YY/MM');
+const monthName = ({ BilledMonth }: { BilledMonth: string }): string => DateUtil.toString(BilledMonth, 'YY/MM');
 
 /** About five equal steps that hold all values and zero, and their labels in one unit: 0.5千万, 1千万, 1.5千万. */
 export function scaleOf(values: readonly number[]) {
@@ -93,16 +99,20 @@ export function scaleOf(values: readonly number[]) {
 }
 
 /** What a month says, a line for each series. */
-export function describeMonth({ title, series, toText }: CockpitChart, month: CockpitMonth | undefined): string {
+export function describeMonth<Row extends Month<Row>>(
+  { title, series, toText, toMonth = monthName }: CockpitChart<Row>,
+  month: Row | undefined,
+): string {
   if (!month) return title;
   const values = series.map(({ name, column }) => `${name}${toText(month[column] || 0)}`);
-  return `${title}，${monthName(month)}：${values.join('，')}`;
+  return `${title}，${toMonth(month)}：${values.join('，')}`;
 }
 
 /** The kit's option for a chart, in the colours of the theme that is shown now. */
-export function toOption(chart: CockpitChart, rows: readonly CockpitMonth[]): EChartsCoreOption {
-  const months = rows.filter(monthName);
-  const valuesOf = (series: Series) => months.map((month) => month[series.column] || 0);
+export function toOption<Row extends Month<Row>>(chart: CockpitChart<Row>, rows: readonly Row[]): EChartsCoreOption {
+  const { toMonth = monthName } = chart;
+  const months = rows.filter(toMonth);
+  const valuesOf = (series: Series<Row>): number[] => months.map((month) => month[series.column] || 0);
   const text = { color: getColour('--chart-text') };
   const line = { lineStyle: { color: getColour('--chart-grid') } };
   const bars = chart.series.filter(({ type }) => type === 'bar');
@@ -118,7 +128,7 @@ export function toOption(chart: CockpitChart, rows: readonly CockpitMonth[]): EC
   const axis = (scale: { axisLabel: object }, isSecond = false) => ({
     type: 'value',
     ...scale,
-    axisLabel: { ...text, fontSize: 11, ...scale.axisLabel },
+    axisLabel: { ...text, fontSize: 11, ...scale.axisLabel, ...(chart.toAxisText && { formatter: chart.toAxisText }) },
     splitLine: { ...line, show: !isSecond },
   });
   const isUpright = months.length >= MANY_MONTHS;
@@ -137,7 +147,7 @@ export function toOption(chart: CockpitChart, rows: readonly CockpitMonth[]): EC
       axisPointer: { type: chart.pointer ?? 'line', label: { show: false } },
       formatter: (points: { dataIndex: number; marker: string }[]) =>
         [
-          monthName(months[points[0].dataIndex]),
+          toMonth(months[points[0].dataIndex]),
           ...chart.series.map(
             ({ name, column }, index) =>
               `${points[index]?.marker ?? ''}${name}：${chart.toText(months[points[0].dataIndex][column] || 0)}`,
@@ -146,7 +156,7 @@ export function toOption(chart: CockpitChart, rows: readonly CockpitMonth[]): EC
     },
     xAxis: {
       type: 'category',
-      data: months.map(monthName),
+      data: months.map(toMonth),
       axisLabel: { ...text, interval: 0, ...(isUpright ? { rotate: 90, fontSize: 10 } : { fontSize: 11 }) },
       axisLine: line,
       axisTick: { alignWithLabel: true },

@@ -1,5 +1,5 @@
 import { Component, DestroyRef, effect, ElementRef, inject, input, signal, untracked, viewChild } from '@angular/core';
-import type { EChartsCoreOption, EChartsType } from 'echarts/core';
+import type { EChartsCoreOption, EChartsType, init } from 'echarts/core';
 import { TouchClickDirective } from '../framework/touch-click.directive';
 
 let lastDrawing: Promise<unknown> = Promise.resolve();
@@ -54,6 +54,8 @@ export class ReportChartComponent {
   readonly option = input.required<EChartsCoreOption | null>();
   /** Its name and latest values, for those who can't see it. */
   readonly label = input.required<string>();
+  /** For a chart that needs more of the kit than the usual ones. */
+  readonly loadKit = input<() => Promise<{ init: typeof init }>>(() => import('./chart-kit'));
   protected readonly hasFailed = signal(false);
   protected readonly isDrawn = signal(false);
   private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
@@ -87,9 +89,9 @@ export class ReportChartComponent {
   }
 
   private async draw(option: EChartsCoreOption): Promise<void> {
-    const { init } = await import('./chart-kit');
+    const kit = await this.loadKit()();
     if (this.isOver || option !== this.option()) return;
-    this.chart ??= init(this.box().nativeElement, null, { renderer: 'svg' });
+    this.chart ??= kit.init(this.box().nativeElement, null, { renderer: 'svg' });
     this.chart.setOption(option, { notMerge: true });
     this.isDrawn.set(true);
   }

@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, signal, viewChild, viewChildren } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { GlobalPrompt } from '../../core/global-prompt';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { daysAgo, periodFields, type ValuesOf } from '../../framework/fields/field';
@@ -18,17 +18,13 @@ import { COCKPIT_CHARTS, describeMonth, toOption } from '../cockpit-charts';
 import { CockpitReportService, type CockpitSummary } from '../cockpit-report.service';
 import { reloadOnLaterDay } from '../later-day';
 import { ReportChartComponent } from '../report-chart.component';
+import { SectionTabsComponent } from '../section-tabs.component';
 import { ShareRingComponent } from './share-ring.component';
 
 const reports = CockpitReportService.Instance;
 
 const FIELDS = periodFields(daysAgo(180), 'DateStart', 'DateEnd');
 const TABS = ['数据汇总', '账款分析', '均吨毛利', '销售账期', '应收分析'];
-
-/** A section is the present one from so far below the upper edge on. */
-const REACH = 100;
-/** The scrolling that a tapped tab causes moves no tab. */
-const JUMP_MS = 300;
 
 interface Tile {
   label: string;
@@ -64,11 +60,12 @@ const toNumberText = new NumPipe();
     PageHeaderComponent,
     PullDirective,
     ReportChartComponent,
+    SectionTabsComponent,
     ShareRingComponent,
     TouchClickDirective,
   ],
   templateUrl: './cockpit-manage.component.html',
-  styleUrl: './cockpit-manage.component.css',
+  styleUrl: '../dashboard.css',
 })
 export class CockpitManageComponent extends RecordPage<CockpitSummary> {
   private readonly customerId = this.getRouteParam('customerid');
@@ -104,12 +101,6 @@ export class CockpitManageComponent extends RecordPage<CockpitSummary> {
     label: computed(() => describeMonth(chart, this.months.record()?.rows.at(-1))),
   }));
 
-  protected readonly activeTab = signal(0);
-  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
-  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
-  private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
-  private jumpedAt = 0;
-
   constructor() {
     super('cockpit-manage');
     reloadOnLaterDay(() => this.reloadAll());
@@ -142,32 +133,6 @@ export class CockpitManageComponent extends RecordPage<CockpitSummary> {
 
   protected getOwed({ InGraceReceivable, OutGraceReceivable }: CockpitSummary): number {
     return DecimalMath.sum([InGraceReceivable, OutGraceReceivable]);
-  }
-
-  /** Measured anew each time: large text, a turned phone and a hidden tile move the sections. */
-  protected followScroll(): void {
-    if (Date.now() - this.jumpedAt < JUMP_MS) return;
-    const top = this.content().nativeElement.getBoundingClientRect().top;
-    const getIsReached = (section: ElementRef<HTMLElement>) =>
-      section.nativeElement.getBoundingClientRect().top - top <= REACH;
-    const reached = this.sections().filter(getIsReached).length - 1;
-    if (reached >= 0 && reached !== this.activeTab()) this.showTab(reached);
-  }
-
-  protected goToSection(index: number): void {
-    if (index === this.activeTab()) return;
-    this.showTab(index);
-    this.jumpedAt = Date.now();
-    const content = this.content().nativeElement;
-    const section = this.sections()[index].nativeElement;
-    content.scrollTop += section.getBoundingClientRect().top - content.getBoundingClientRect().top;
-  }
-
-  private showTab(index: number): void {
-    this.activeTab.set(index);
-    const strip = this.strip().nativeElement;
-    const tab = strip.children[index] as HTMLElement;
-    strip.scrollTo({ left: tab.offsetLeft + (tab.offsetWidth - strip.clientWidth) / 2, behavior: 'smooth' });
   }
 
   private onFilterClosed(): void {

@@ -39,11 +39,14 @@ import { Formatter } from '../../utility/formatter';
 export class ShareRingComponent {
   readonly part = input.required<number>();
   readonly whole = input.required<number>();
+  /** What stands in the ring, unless it is the share with its decimals. */
+  readonly caption = input('');
   private readonly isKnown = computed(() => this.whole() > 0 && this.part() >= 0);
   protected readonly percent = computed(() =>
     this.isKnown() ? Math.min(100, DecimalMath.div(DecimalMath.mul(this.part(), 100), this.whole())) : 0,
   );
   protected readonly text = computed(() => {
+    if (this.caption()) return this.caption();
     if (!this.isKnown()) return '0%';
     return `${Formatter.NumberToString(this.percent(), this.percent() < 1 ? '0.00' : '0.0')}%`;
   });

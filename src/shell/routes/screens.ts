@@ -241,8 +241,14 @@ const SCREENS = {
     import('../../reports/cockpit-lists/cockpit-business.component').then((m) => m.CockpitBusinessComponent),
   'app-cockpit-project': () =>
     import('../../reports/cockpit-lists/cockpit-project.component').then((m) => m.CockpitProjectComponent),
-  'app-cockpit-business-detail': '业务详情',
-  'app-cockpit-project-detail': '项目详情',
+  'app-cockpit-business-detail': () =>
+    import('../../reports/cockpit-sample/cockpit-business-detail.component').then(
+      (m) => m.CockpitBusinessDetailComponent,
+    ),
+  'app-cockpit-project-detail': () =>
+    import('../../reports/cockpit-sample/cockpit-project-detail.component').then(
+      (m) => m.CockpitProjectDetailComponent,
+    ),
 } satisfies Record<string, ScreenLoader | string>;
 
 export type ScreenId = keyof typeof SCREENS;
