@@ -85,12 +85,10 @@ test('profits begin with what is audited twice, and are split into bills with an
   await expect(rows(page).locator('strong').filter({ hasNotText: /^0$/ })).toHaveCount(0);
   const more = page.getByRole('button', { name: '点击加载更多' });
   const end = page.getByText('没有更多数据');
-  await expect(more.or(end)).toBeVisible();
-  while (await more.isVisible()) {
-    await more.tap();
-    await expect(page.locator('.spinner:visible')).toHaveCount(0);
-    await expect(more.or(end)).toBeVisible();
-  }
+  await expect(async () => {
+    if (!(await end.isVisible())) await more.tap({ timeout: 1000 });
+    expect(await end.isVisible()).toBe(true);
+  }).toPass();
   expect(new Set(await rows(page).locator('strong').allTextContents())).toEqual(new Set(['0']));
 });
 
