@@ -3,7 +3,7 @@ import { createPlatform } from '../platform/server';
 import { type Builds, kB, type Line, median, ms, ratio } from './bench';
 
 const RUNS = 5;
-const PHONE = {
+export const PHONE = {
   viewport: { width: 390, height: 780 },
   isMobile: true,
   hasTouch: true,
@@ -14,7 +14,7 @@ export const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 
 const CPU_SLOWDOWN = 4;
 
 /** When the first text field can be touched, in ms since the navigation began. */
-const WATCH_FIELD = `{
+export const WATCH_FIELD = `{
   const look = () => {
     const field = [...document.querySelectorAll('input')].find((input) => !['checkbox', 'radio'].includes(input.type));
     const { x, y, width, height } = field?.getBoundingClientRect() ?? {};
@@ -41,7 +41,7 @@ async function visit(chromiumPath: string, built: string): Promise<{ bytes: numb
   }
 }
 
-async function slowDown(page: Page): Promise<() => number> {
+export async function slowDown(page: Page): Promise<() => number> {
   const session = await page.context().newCDPSession(page);
   let bytes = 0;
   session.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength));

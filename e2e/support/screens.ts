@@ -74,7 +74,7 @@ export const SCREENS: { guest: Record<string, string>; user: Record<string, Addr
     'app-oa-detail-simpleoper': 'oa/detail-soperv2/7/1/assist/null/null/0/qhgm/qhgm',
     'app-trade-shopv2': 'home/tradeshopv2/(resource:resource)',
     'app-trade-shopv2-shop': 'home/tradeshopv2/(shop:shop)',
-    'app-trade-shopv2-resource': '/h5/home/resource',
+    'app-trade-shopv2-resource': 'home/tradeshopv2/(resource:resource)',
     'app-trade-shop-detail': 'trade-shop/detail/1/null/青禾钢贸/null',
     'app-resource-publish': 'resource-publish',
     'app-trade-infos': 'trade-infos',

@@ -54,7 +54,7 @@ function offersOf(random: SampleRandom): Offer[] {
     const MaterialName = random.pick(product.materials);
     const DiffPrice = random.between(0, 8) * 10;
     const Price = random.flag(0.06) ? 0 : product.price + DiffPrice;
-    const hasBase = Price > 0 && random.flag(0.6) === 1;
+    const hasBase = Price > 0 && random.flag(0.85) === 1;
     offers.set([product.text, SpecificationName, MaterialName].join(), {
       ProductName: product.text,
       MaterialName,

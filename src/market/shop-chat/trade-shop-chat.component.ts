@@ -22,11 +22,11 @@ const PARTNER = '联系人甲';
       <app-page-header heading="联系人甲 样例钢贸" (back)="onGoBack()">
         <i class="icon icon-user"></i><b class="quiet">QQ</b>
       </app-page-header>
-      <div class="firm">
+      <section class="firm" aria-label="商铺">
         <img alt="" width="36" height="36" [src]="logo" />
         <span>月均成交 20 笔</span>
         <span>★</span>
-      </div>
+      </section>
       <main #chat class="content">
         @for (line of lines(); track $index) {
           <div class="line" [class.own]="line.isOwn">
@@ -68,12 +68,19 @@ const PARTNER = '联系人甲';
       overflow-wrap: anywhere;
       background: var(--PanelBackgroundColor);
     }
+    .toolbar {
+      align-items: center;
+    }
     input {
       flex: 1;
       min-width: 0;
       min-height: 44px;
+      padding-inline: 0.5rem;
+      border-radius: 8px;
+      background: var(--SplitBackgroundColor);
     }
-    .button {
+    .toolbar > .button {
+      flex: none;
       width: auto;
     }
   `,
