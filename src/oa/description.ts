@@ -28,6 +28,7 @@ export function readDescription(markup: string | null | undefined, linkTexts: re
   for (const table of body.querySelectorAll('table')) {
     const box = body.ownerDocument.createElement('div');
     box.className = 'table-wrap';
+    box.tabIndex = 0;
     table.replaceWith(box);
     box.append(table);
   }

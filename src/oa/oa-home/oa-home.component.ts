@@ -18,7 +18,7 @@ const TABS: readonly { type: OaListType; text: string }[] = [
   { type: 'completed', text: '已完成' },
   { type: 'all', text: '全部' },
 ];
-const TITLES = { '1.0': 'OA审批', '2.0': '办公审批', '': '' };
+const TITLES = { '1.0': 'OA审批', '2.0': '办公审批', '': '审批' };
 const ORDERS = [
   { value: '0', text: '正序' },
   { value: '1', text: '倒序' },
