@@ -37,11 +37,12 @@ test('a buyer sees how many bills wait, finds them all, and comes back to where 
   await expect(page.getByRole('heading', { name: '我的采购（待审单）' })).toBeVisible();
   await expect(tabs).toHaveText([/接收销售单\s*\d+/, /已发送采购单\s*\d+/]);
   const [received, sent] = (await tabs.allTextContents()).map((text) => Number(/\d+/.exec(text)));
+  expect(received).toBeGreaterThan(20);
   expect(await loadAll(page)).toBe(received);
   await expect(cards(page).filter({ hasText: '已审单' })).toHaveCount(0);
 
   const bill = cards(page).nth(20);
-  const name = await bill.locator('strong').first().textContent();
+  const name = await bill.locator('strong').first().textContent({ timeout: 20_000 });
   await bill.tap();
   await expect(page.getByRole('heading', { name: '接收销售单详情' })).toBeVisible();
   await expect(fact(page, '卖方公司')).toContainText(name!.trim());
