@@ -85,12 +85,13 @@ const monthName = ({ BilledMonth }: { BilledMonth: string }): string => DateUtil
 
 /** About five equal steps that hold all values and zero, and their labels in one unit: 0.5千万, 1千万, 1.5千万. */
 export function scaleOf(values: readonly number[]) {
-  const [least, most] = [Math.min(0, ...values), Math.max(0, ...values)];
-  const raw = (most - least || 1) / 5;
+  const least = Math.min(0, ...values);
+  const most = Math.max(0, ...values) || (least < 0 ? 0 : 1);
+  const raw = (most - least) / 5;
   const power = 10 ** Math.floor(Math.log10(raw));
   const interval = DecimalMath.mul(STEPS.find((step) => step * power >= raw * 0.999) ?? 10, power);
   const min = Math.floor(least / interval) * interval;
-  const max = Math.ceil(most / interval) * interval || interval;
+  const max = Math.ceil(most / interval) * interval;
   // A label that is the unit itself reads 1千万, not 10百万.
   const { level, text } = Utility.getNumberMagnitude(Math.max(max, -min) + 1);
   const formatter = (value: number): string =>

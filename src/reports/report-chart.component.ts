@@ -22,7 +22,7 @@ function inTurn(draw: () => Promise<void>): Promise<void> {
         <p>图表未能加载</p>
         <button type="button" class="button button-tonal" touchclick (click)="show()">重新加载</button>
       </div>
-    } @else if (!isDrawn()) {
+    } @else if (option() && !isDrawn()) {
       <div class="failure"><span class="spinner" aria-label="加载中"></span></div>
     }
   `,
