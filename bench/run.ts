@@ -9,6 +9,7 @@ import { lists } from './lists.bench';
 import { market } from './market.bench';
 import { picker } from './picker.bench';
 import { poster } from './poster.bench';
+import { sales } from './sales.bench';
 
 const BENCHMARKS: Record<string, Benchmark> = {
   firstScreen,
@@ -16,6 +17,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   core,
   picker,
   lists,
+  sales,
   approvals,
   attachments,
   filterPanel,

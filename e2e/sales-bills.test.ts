@@ -37,6 +37,30 @@ test('a sale of today is signed for, and deleted by who may', async ({ page, pla
   expect(salesBills(books).some((one) => one.Id === bill.Id)).toBe(false);
 });
 
+test('the list adds up what was sold this month, and lorries reported for a bill show on it', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const month = salesBills(books).filter((one) => one.BilledDate >= '2026-03-01');
+  const pieces = month.flatMap((one) => one.items).reduce((sum, item) => sum + item.UnitNumber, 0);
+  await openScreen(page, 'sales-bill');
+  await expect(page.getByRole('definition').first()).toHaveText(pieces.toLocaleString('en'));
+
+  await page.getByRole('button', { name: '待派车' }).tap();
+  await page.locator('app-bill-card').first().tap();
+  await page.getByRole('button', { name: '报车号' }).tap();
+  await page.getByRole('textbox', { name: /^车号/ }).fill('样A00009');
+  await page
+    .getByRole('button', { name: /保存|确定|提交/ })
+    .first()
+    .tap();
+  await expect(page.getByText('销售详情')).toBeVisible();
+  await expect(page.getByText('样A00009').first()).toBeVisible();
+  await page.getByRole('button', { name: '分享' }).tap();
+  await expect(page.getByRole('textbox', { name: '地址' })).toHaveValue(/http/);
+});
+
 const open = (platform: Parameters<typeof booksOf>[0]) =>
   salesBills(booksOf(platform, 1001)).find((one) => !one.IsAudit && !one.ReceiptDate)!;
 

@@ -31,8 +31,11 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   await choose(page, '规格', 'Φ12');
   await fillIn(page, '件数', '2');
   await expect(page.getByRole('textbox', { name: /^数量/ })).toHaveValue('5.328');
-  await page.getByRole('button', { name: '新建' }).tap();
+  // The enter key takes the row as well, and goes on with the pieces of the next one.
+  await page.getByRole('textbox', { name: /^销售价/ }).tap();
+  await page.keyboard.press('Enter');
   await expect(page.getByText('已经有2条数据')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: '件数' })).toBeFocused();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: '复制' }).last().tap();
   await page.getByRole('button', { name: '删除' }).first().tap();

@@ -6,7 +6,7 @@ import { NumPipe } from '../../utility/num.pipe';
 @Component({
   selector: 'app-editor-totals',
   imports: [NumPipe],
-  host: { class: 'toolbar' },
+  host: { class: 'toolbar', role: 'region', 'aria-label': '合计' },
   template: `
     <dl>
       <ng-content />

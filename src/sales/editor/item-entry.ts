@@ -38,10 +38,14 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   constructor(
     fields: readonly Field<keyof Values & string>[],
     private readonly isNewBill: boolean,
-    onSubmit: () => void,
+    /** Takes what is written as a row; false when something is missing. */
+    private readonly take: () => Promise<boolean>,
   ) {
     this.hasWeight = fields.some(({ name }) => name === 'UnitWeight');
-    this.panel = new FilterPanelBase<Values>(fields, { onChange: (name) => this.onChanged(name), onSubmit });
+    this.panel = new FilterPanelBase<Values>(fields, {
+      onChange: (name) => this.onChanged(name),
+      onSubmit: () => void this.takeByKey(),
+    });
   }
 
   openNew(): void {
@@ -68,6 +72,13 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     this.run += 1;
     this.isPreset = true;
     this.panel.resetFilter();
+  }
+
+  /** After the enter key the next item begins with its pieces, where the hands already are. */
+  private async takeByKey(): Promise<void> {
+    const isTaken = await this.take();
+    if (!isTaken || this.editIndex() !== null) return;
+    this.panel.controls.Modal?.querySelector<HTMLInputElement>('input[name="UnitNumber"]')?.focus();
   }
 
   /** The buttons of the panel wait for the tons of the pieces that were typed last. */

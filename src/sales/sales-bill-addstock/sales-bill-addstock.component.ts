@@ -107,10 +107,8 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem);
   });
-  protected readonly entry = new ItemEntry<Item>(
-    this.isEdit ? KNOWN_ITEM : NEW_ITEM,
-    !this.isEdit,
-    () => void this.takeItem(),
+  protected readonly entry = new ItemEntry<Item>(this.isEdit ? KNOWN_ITEM : NEW_ITEM, !this.isEdit, () =>
+    this.takeItem(),
   );
   protected readonly totals = computed(() => {
     const sum = (name: keyof SalesBillDirectRow) => DecimalMath.sum(this.rows().map((row) => row[name]));
@@ -184,11 +182,14 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
   }
 
   /** 新建 appends the row and stays open for the next one; 保存 puts it into its place. */
-  protected async takeItem(): Promise<void> {
+  protected async takeItem(): Promise<boolean> {
     await this.entry.settle();
     const row = this.readItem();
     const objection = objectToDirectRow(row);
-    if (objection) return ui.toast(objection);
+    if (objection) {
+      ui.toast(objection);
+      return false;
+    }
     const index = this.entry.editIndex();
     const known = index === null ? undefined : this.rows()[index].SellBillItemId;
     const taken = completeDirectRow(known ? { ...row, SellBillItemId: known } : row);
@@ -196,6 +197,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
       index === null ? [...rows, taken] : rows.map((one, at) => (at === index ? taken : one)),
     );
     if (index !== null) this.entry.panel.close();
+    return true;
   }
 
   private readItem(): SalesBillDirectRow {

@@ -24,6 +24,7 @@ import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
+import { piecesOf } from '../editor/figures';
 import {
   type SalesBillDataInfos,
   type SalesBillItem,
@@ -39,6 +40,7 @@ interface SalesBill extends SalesBillDataInfos {
 
 const toOrdered = (item: SalesBillItem): ItemLine => ({
   ...item,
+  UnitNumber: piecesOf(item.UnitNumber),
   name: productText(item.ProductName, item.SpecificationName, item.Length, item.MaterialName),
   place: [item.OriginName, item.PickWarehouseName].filter(Boolean).join(' | '),
 });
@@ -46,7 +48,7 @@ const toOrdered = (item: SalesBillItem): ItemLine => ({
 const toAudited = (item: SalesBillItem): ItemLine => ({
   ...toOrdered(item),
   Price: item.AuditPrice,
-  UnitNumber: item.AuditUnitNumber,
+  UnitNumber: piecesOf(item.AuditUnitNumber),
   Quantity: item.AuditQuantity,
   Amount: item.AuditAmount,
 });

@@ -79,7 +79,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) this.takeProject(row as ProjectItem);
   });
-  protected readonly entry = new ItemEntry<Item>(ITEM, !this.isEdit, () => void this.takeItem());
+  protected readonly entry = new ItemEntry<Item>(ITEM, !this.isEdit, () => this.takeItem());
   protected readonly totals = computed(() => {
     const sum = (name: keyof SalesOrderEditorRow) => DecimalMath.sum(this.rows().map((row) => row[name]));
     return { UnitNumber: sum('UnitsNumberText'), Quantity: sum('QuantityText'), Amount: sum('Amount') };
@@ -144,11 +144,14 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
   }
 
   /** 新增 appends the row and stays open for the next one; 保存 puts it into its place. */
-  protected async takeItem(): Promise<void> {
+  protected async takeItem(): Promise<boolean> {
     await this.entry.settle();
     const { panel } = this.entry;
     const values = panel.getQuery();
-    if (!values.Product || !values.Material || !values.Specification) return ui.toast('品名、材质、规格不能为空！');
+    if (!values.Product || !values.Material || !values.Specification) {
+      ui.toast('品名、材质、规格不能为空！');
+      return false;
+    }
     const row = completeOrderRow({
       ProductText: this.entry.getText('Product'),
       ProductVal: panel.getEntryValue('Product'),
@@ -167,6 +170,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
     const index = this.entry.editIndex();
     this.rows.update((rows) => (index === null ? [...rows, row] : rows.map((one, at) => (at === index ? row : one))));
     if (index !== null) panel.close();
+    return true;
   }
 
   protected async onSaveSubmit(): Promise<void> {
