@@ -48,7 +48,10 @@ test('the list adds up what was sold this month, and lorries reported for a bill
   await expect(page.getByRole('definition').first()).toHaveText(pieces.toLocaleString('en'));
 
   await page.getByRole('button', { name: '待派车' }).tap();
-  await page.locator('app-bill-card').first().tap();
+  const cards = page.locator('app-bill-card');
+  await expect(cards.filter({ hasText: '已派车' })).toHaveCount(0);
+  await expect(cards).toHaveCount(10);
+  await cards.first().tap();
   await page.getByRole('button', { name: '报车号' }).tap();
   await page.getByRole('textbox', { name: /^车号/ }).fill('样A00009');
   await page
@@ -57,8 +60,9 @@ test('the list adds up what was sold this month, and lorries reported for a bill
     .tap();
   await expect(page.getByText('销售详情')).toBeVisible();
   await expect(page.getByText('样A00009').first()).toBeVisible();
+  const link = page.waitForResponse(/TempUrl\/CreatePost/);
   await page.getByRole('button', { name: '分享' }).tap();
-  await expect(page.getByRole('textbox', { name: '地址' })).toHaveValue(/http/);
+  expect(await (await link).text()).toContain('/mobile/t/');
 });
 
 const open = (platform: Parameters<typeof booksOf>[0]) =>
