@@ -109,6 +109,8 @@ test('a signed fleet order shows its new figures, and more than ordered is refus
   await page.getByRole('alertdialog').getByRole('button').tap();
   await first.fill(String(order.items[0].UnitNumber));
   await first.blur();
+  // The order is read again although its first answer is a refusal.
+  platform.fail({ act: 'Fleet.Logistics.FleetOrder.Query', kind: 'refusal', message: '请稍后再试' });
   await page.getByRole('button', { name: '保存' }).tap();
   const pieces = order.items.reduce((sum, item) => sum + item.UnitNumber, 0);
   await expect(page.locator('app-order-totals div').filter({ hasText: '签收件数' })).toHaveText(`签收件数${pieces}`);

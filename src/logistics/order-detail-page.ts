@@ -1,4 +1,5 @@
-import { computed, Directive, viewChild } from '@angular/core';
+import { computed, DestroyRef, Directive, inject, viewChild } from '@angular/core';
+import { NavigationEnd } from '@angular/router';
 import type { BillCompanions } from '../attach/bill-companions';
 import { SystemConfig } from '../core/system-config';
 import type { FoldButton } from '../framework/fold-buttons/fold-buttons.component';
@@ -32,13 +33,29 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
 }> {
   protected abstract readonly companions: BillCompanions<{ top: Top; items: Item[] }>;
   protected readonly totals = computed(() => (this.record() ? this.sumUp(this.record()!.items) : []));
+  private readonly ended = inject(DestroyRef);
   private readonly shareBox = viewChild(ShareBoxComponent);
 
   protected readonly reportButton: FoldButton = { text: '报车号', act: () => this.onReportCarNo() };
 
   constructor(pageName: string) {
     super(pageName);
-    for (const commond of ['reportcarchange', ORDER_SIGNED]) this.onMission(commond, () => void this.reload());
+    for (const commond of ['reportcarchange', ORDER_SIGNED]) this.onMission(commond, () => void this.readAnew());
+  }
+
+  /**
+   * After a report or a signature. Whoever comes back would take the old figures for the new ones, so a load that fails
+   * is tried once more when the order is seen.
+   */
+  private async readAnew(): Promise<void> {
+    if ((await this.loader.load()) || !this.loader.failure()) return;
+    if (!this.isLeft) return this.reload();
+    const shown = this.router.events.subscribe((event) => {
+      if (!(event instanceof NavigationEnd) || !this.el.nativeElement.isConnected) return;
+      shown.unsubscribe();
+      setTimeout(() => void this.reload());
+    });
+    this.ended.onDestroy(() => shown.unsubscribe());
   }
 
   /** The names under which the totals are shared. */
