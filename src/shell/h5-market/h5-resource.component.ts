@@ -2,6 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { TradeShopV2ResourceComponent } from '../../market/market-tab/trade-shopv2-resource.component';
 import { MarketTabBase } from './market-tab-base';
 
 /** The web variant's list of stock offers. */
@@ -13,9 +14,8 @@ import { MarketTabBase } from './market-tab-base';
 export class H5ResourceComponent extends MarketTabBase {
   protected readonly cityCommond = 'H5ResourceCity';
 
-  protected loadList() {
-    return import('../../market/market-tab/trade-shopv2-resource.component').then(
-      (m) => m.TradeShopV2ResourceComponent,
-    );
+  /** Its script comes together with this one: another round trip would keep a phone waiting. */
+  protected async loadList() {
+    return TradeShopV2ResourceComponent;
   }
 }

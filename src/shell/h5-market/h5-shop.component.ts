@@ -2,6 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { TradeShopV2ShopComponent } from '../../market/market-tab/trade-shopv2-shop.component';
 import { MarketTabBase } from './market-tab-base';
 
 /** The web variant's list of shops. */
@@ -14,7 +15,8 @@ export class H5ShopComponent extends MarketTabBase {
   protected readonly cityCommond = 'H5ShopCity';
   protected override readonly isEndless = true;
 
-  protected loadList() {
-    return import('../../market/market-tab/trade-shopv2-shop.component').then((m) => m.TradeShopV2ShopComponent);
+  /** Its script comes together with this one: another round trip would keep a phone waiting. */
+  protected async loadList() {
+    return TradeShopV2ShopComponent;
   }
 }
