@@ -23,7 +23,7 @@ function inTurn(draw: () => Promise<void>): Promise<void> {
         <button type="button" class="button button-tonal" touchclick (click)="show()">重新加载</button>
       </div>
     } @else if (option() && !isDrawn()) {
-      <div class="failure"><span class="spinner" aria-label="加载中"></span></div>
+      <div class="failure"><span class="spinner" role="img" aria-label="加载中"></span></div>
     }
   `,
   styles: `
