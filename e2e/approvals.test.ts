@@ -8,6 +8,7 @@ import { answerDialog, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
 import { failingRoad } from './support/failing-road';
 import { expect, test } from './support/test';
+import { swipe } from './support/touch';
 
 const find = (platform: Platform, id: number): Process => workflowProcesses(platform).find((one) => one.Id === id)!;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -44,6 +45,9 @@ test('an approver agrees, answers what the process asks, and the next person has
 test('lists follow the search, the days and the order, which survives a restart', async ({ page }) => {
   await openApprovals(page);
   await expect(rows(page)).toHaveCount(10);
+  await swipe(page, [195, 650], [195, 400]);
+  const area = page.locator('app-oa-list .content');
+  await expect.poll(() => area.evaluate((element) => element.scrollTop)).toBeGreaterThan(0);
   for (const count of [20, 30, 40, 43]) {
     await loadMore(page).tap();
     await expect(rows(page)).toHaveCount(count);
