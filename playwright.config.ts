@@ -13,7 +13,7 @@ export default defineConfig({
   forbidOnly: isCI,
   // What passes only when it is tried again is named at the end.
   retries: isCI ? 2 : 0,
-  workers: 4,
+  workers: 6,
   // Generous, so that a machine with all its cores busy fails no test.
   timeout: 90_000,
   expect: { timeout: 20_000 },

@@ -1,5 +1,6 @@
 import { type ActCall, erp, query, refuse } from '../erp/erp';
 import { cancelSale, changeSale, type NewSale, reportLorries, sell, signSale } from '../world/deals';
+import { sendSale, withdrawSale } from '../world/exchange-bills';
 import { SPECIFICATIONS } from '../world/goods';
 import { DIRECT_SALE, type SalesBill, salesBills, salesRows, STOCK_SALE } from '../world/sales-bills';
 import { stockRows } from '../world/stock';
@@ -61,10 +62,13 @@ function submit(call: ActCall, isNew: boolean, content: NewSale): { Id: number }
   bill.items.forEach((item, index) => {
     if (plates[index]) reportLorries(call, [item], { VehicleNumber: plates[index] });
   });
+  sendSale(call, bill);
   return { Id: bill.Id };
 }
 
-const drop = (call: ActCall) => void cancelSale(call, Number(call.json.sellBill?.Id));
+function drop(call: ActCall): void {
+  withdrawSale(call, cancelSale(call, Number(call.json.sellBill?.Id)).Id);
+}
 
 const findBill = (call: ActCall, id: unknown): SalesBill =>
   salesBills(call).find((one) => one.Id === Number(id)) ?? refuse('单据不存在');

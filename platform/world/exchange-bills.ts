@@ -3,8 +3,10 @@ import { type BillFile, countFiles, filesAt, ownBill } from './bill-files';
 import { sumOf } from './figures';
 import { asPartner, findFirm } from './firms';
 import { memberName } from './members';
-import { purchaseBills } from './purchase-bills';
-import { salesBills } from './sales-bills';
+import { goodsNames } from './goods';
+import { projectsOf } from './projects';
+import { purchaseBills, type PurchaseItem } from './purchase-bills';
+import { type SalesBill, salesBills, type SalesItem } from './sales-bills';
 import { type Books, booksOf, nextId, sharedTable } from './table';
 import { platesOfGoods } from './vehicles';
 import { viewRow } from './view-row';
@@ -73,6 +75,80 @@ export const addExchangeBill = (platform: Platform, bill: Omit<ExchangeBill, 'Id
   exchangeBills(platform).push(added);
   return added;
 };
+
+/** The goods of a company's own bill, as its partner reads them. */
+export const exchangeItems = (platform: Platform, items: readonly (SalesItem | PurchaseItem)[]): ExchangeItem[] =>
+  items.map((item) => {
+    const names = goodsNames(item);
+    return {
+      ItemId: nextId({ platform }, 'exchange item', 80_001),
+      SN: item.SN,
+      TN: item.TN,
+      DFProductName: names.ProductName,
+      DFSpecificationName: names.SpecificationName,
+      DFMaterialName: names.MaterialName,
+      DFOriginName: names.OriginName,
+      DFLength: item.Length,
+      DFPrice: item.Price,
+      DFUnitNumber: item.UnitNumber,
+      DFUnitWeight: item.UnitWeight,
+      DFQuantity: item.Quantity,
+      DFAmount: item.Amount,
+      AuditUnitNumber: item.AuditUnitNumber,
+      AuditQuantity: item.AuditQuantity,
+      AuditPrice: item.AuditPrice,
+      AuditAmount: item.AuditAmount,
+    };
+  });
+
+/** Sends a sale to its customer, or tells him how it has changed. Nothing has happened with a new one yet. */
+export function sendSale(books: Books, sale: SalesBill): void {
+  const { platform } = books;
+  const items = exchangeItems(platform, sale.items);
+  const From = asPartner(books.company)?.value;
+  if (From === undefined) return;
+  const sent = exchangeBills(platform).find(
+    (one) => one.Kind === 'sales' && one.From === From && one.SenderBillId === sale.Id,
+  );
+  if (sent) {
+    Object.assign(sent, { To: sale.CustomerId, BilledDate: sale.BilledDate, items });
+    return;
+  }
+  addExchangeBill(platform, {
+    Kind: 'sales',
+    From,
+    To: sale.CustomerId,
+    CopyTo: null,
+    BillNumber: sale.SellBillNumber,
+    BilledDate: sale.BilledDate,
+    ProjectName: projectsOf(books.company).find((one) => one.value === sale.ProjectId)?.text ?? '',
+    SenderBillId: sale.Id,
+    ReceiverBillId: null,
+    SenderUser: sale.Seller,
+    ReceiverUser: 0,
+    IsExchangeESignature: false,
+    IsESignature: false,
+    IsPaymentOut: false,
+    IsPurchaseAudit: false,
+    IsInvoice: false,
+    IsReceiveGoods: false,
+    IsTransfered: false,
+    IsReceipt: false,
+    ExchangeInvoiceNumber: '',
+    AuditDate: null,
+    ReceiptDate: null,
+    State: sale.State,
+    items,
+  });
+}
+
+/** The customer no longer finds a sale that its seller has deleted. */
+export function withdrawSale(books: Books, saleId: number): void {
+  const From = asPartner(books.company)?.value;
+  const bills = exchangeBills(books.platform);
+  const index = bills.findIndex((one) => one.Kind === 'sales' && one.From === From && one.SenderBillId === saleId);
+  if (index >= 0) bills.splice(index, 1);
+}
 
 export const NAMESPACES = { sales: 'Steel.SellBill', purchase: 'Steel.PurchaseBill' } as const;
 /** Of a bill's folders, the one that only goes to whoever settles the account. */

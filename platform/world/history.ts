@@ -2,11 +2,11 @@ import type { Platform } from '../server';
 import { SAMPLE_ACCOUNTS } from './accounts';
 import { buy, type NewSale, pay, addLorries, sell, ship, takeOrder } from './deals';
 import { dayOf, daysAfter } from './day';
-import { addExchangeBill, type ExchangeBill } from './exchange-bills';
+import { addExchangeBill, type ExchangeBill, exchangeItems } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
 import { asPartner, bodiesOf, findFirm, suppliersOf } from './firms';
 import { completeBills } from './full-bills';
-import { type Goods, goodsNames, MATERIALS, ORIGINS, PRODUCTS, SPECIFICATIONS } from './goods';
+import { type Goods, MATERIALS, ORIGINS, PRODUCTS, SPECIFICATIONS } from './goods';
 import { CATEGORIES, TEAMS } from './lists';
 import { filePapers } from './papers';
 import { payments } from './payments';
@@ -16,7 +16,7 @@ import { SampleRandom } from './random';
 import { DIRECT_SALE, type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
 import type { SalesOrder } from './sales-orders';
 import { stock, type StockLot } from './stock';
-import { type Books, booksOf, nextId } from './table';
+import { type Books, booksOf } from './table';
 
 const DAYS = 150;
 /** So long bills are exchanged with partners. */
@@ -394,27 +394,7 @@ class Trader {
       AuditDate: bill.AuditDate,
       ReceiptDate: bill.IsAudit ? bill.BilledDate : null,
       State: bill.State,
-      items: bill.items.map((item) => {
-        const names = goodsNames(item);
-        return {
-          ItemId: nextId({ platform: this.books.platform }, 'exchange item', 80_001),
-          ...{ SN: item.SN, TN: item.TN },
-          DFProductName: names.ProductName,
-          DFSpecificationName: names.SpecificationName,
-          DFMaterialName: names.MaterialName,
-          DFOriginName: names.OriginName,
-          DFLength: item.Length,
-          DFPrice: item.Price,
-          DFUnitNumber: item.UnitNumber,
-          DFUnitWeight: item.UnitWeight,
-          DFQuantity: item.Quantity,
-          DFAmount: item.Amount,
-          AuditUnitNumber: item.AuditUnitNumber,
-          AuditQuantity: item.AuditQuantity,
-          AuditPrice: item.AuditPrice,
-          AuditAmount: item.AuditAmount,
-        };
-      }),
+      items: exchangeItems(this.books.platform, bill.items),
     });
   }
 
