@@ -6,8 +6,7 @@ import { findScreen, type ScreenId } from './screens';
 type RouteOptions = Pick<Route, 'canActivate' | 'canDeactivate' | 'children' | 'outlet' | 'pathMatch' | 'data'>;
 
 export function page(path: string, screen: ScreenId, options: RouteOptions = {}): Route {
-  const { load, title } = findScreen(screen);
-  return { path, loadComponent: load, ...options, data: { ...options.data, [SCREEN_ID]: screen, title } };
+  return { path, loadComponent: findScreen(screen), ...options, data: { ...options.data, [SCREEN_ID]: screen } };
 }
 
 /** A screen in a named outlet of its parent; its path is named like the outlet. */

@@ -4,10 +4,7 @@ import { LoginMobileComponent } from '../../account/login-mobile/login-mobile.co
 /** Loads a screen on its first visit. */
 type ScreenLoader = () => Promise<Type<unknown>>;
 
-/**
- * Every screen by its id, which is its selector. A text is the title of a screen that isn't built yet; once it is,
- * the text gives way to its loader.
- */
+/** Every screen by its id, which is its selector. */
 const SCREENS = {
   // shell
   'app-home': () => import('../home/home.component').then((m) => m.HomeComponent),
@@ -249,15 +246,9 @@ const SCREENS = {
     import('../../reports/cockpit-sample/cockpit-project-detail.component').then(
       (m) => m.CockpitProjectDetailComponent,
     ),
-} satisfies Record<string, ScreenLoader | string>;
+} satisfies Record<string, ScreenLoader>;
 
 export type ScreenId = keyof typeof SCREENS;
 
-const loadPlaceholder: ScreenLoader = () =>
-  import('../unbuilt-screen/unbuilt-screen.component').then((m) => m.UnbuiltScreenComponent);
-
-/** How a route gets its screen, and the title that the placeholder of an unbuilt one shows. */
-export function findScreen(id: ScreenId): { load: ScreenLoader; title?: string } {
-  const screen: ScreenLoader | string = SCREENS[id];
-  return typeof screen === 'string' ? { load: loadPlaceholder, title: screen } : { load: screen };
-}
+/** How a route gets its screen. */
+export const findScreen = (id: ScreenId): ScreenLoader => SCREENS[id];
