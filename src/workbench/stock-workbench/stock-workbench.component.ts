@@ -7,7 +7,6 @@ import { SystemConfig } from '../../core/system-config';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { dataOf, RecordLoader } from '../../framework/record-loader';
-import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { OAAdapterService } from '../../oa/oa-adapter.service';
 import { PurchaseBillService } from '../../purchase/purchase-bill.service';
@@ -44,7 +43,7 @@ const APPROVALS: Entry[] = [
 /** The user's desk: the month's figures, what waits for him, and the way to everything that he may do. */
 @Component({
   selector: 'app-stock',
-  imports: [EntryGridComponent, PullDirective, TotalsPanelComponent, TouchClickDirective],
+  imports: [EntryGridComponent, PullDirective, TotalsPanelComponent],
   templateUrl: './stock-workbench.component.html',
   styleUrl: './stock-workbench.component.css',
 })

@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test';
+import { smsBox } from '../platform/account/sms';
+import { exchangeBills } from '../platform/world/exchange-bills';
+import { salesBills } from '../platform/world/sales-bills';
+import { stock } from '../platform/world/stock';
+import { booksOf } from '../platform/world/table';
+import { logIn } from './support/account';
+import { answerDialog, APP, goTo, openScreen } from './support/app';
+import { choose, fillIn } from './support/sales';
+import { expect, test } from './support/test';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+/** The pieces that the company has sold this month, as its desk says. */
+async function soldPieces(page: Page): Promise<number> {
+  await openScreen(page, 'home/stock', 'wuxin');
+  const figure = page.locator('app-totals-panel .value').first();
+  await expect(figure).toHaveText(/\d/);
+  return Number((await figure.textContent())!.replace(/\D/g, ''));
+}
+
+test('one business, from the offer to the received goods', async ({ page: seller, platform, openOtherPhone }) => {
+  test.setTimeout(240_000);
+  const own = booksOf(platform, 1001);
+
+  // 吴小新 publishes what 青禾钢贸 has.
+  await openScreen(seller, 'resource-publish', 'wuxin');
+  await expect(seller.locator('section.row').first()).toBeVisible();
+  await button(seller, '发布').tap();
+  await answerDialog(seller, '您确定要发布全部可见资源吗？');
+  await expect(seller.getByText('资源已发布成功')).toBeVisible();
+  await button(seller, '取消').tap();
+  const before = await soldPieces(seller);
+
+  // 青禾仓储 finds it on the market.
+  const buyer = await openOtherPhone();
+  await logIn(buyer, 'linhe', 1002);
+  await buyer.goto(APP);
+  await buyer.waitForURL(/\/home\//);
+  await expect(buyer.locator('app-offer-row').filter({ hasText: '青禾钢贸' }).first()).toBeVisible();
+
+  // The sale goes out of the stock, and its lorry is reported.
+  await goTo(seller, 'sales-bill/inventory/add');
+  await choose(seller, '客户', '青禾仓储');
+  await choose(seller, '公司', '青禾本部');
+  await choose(seller, '业务组', '建材一部');
+  await button(seller, '+ 选择库存').tap();
+  await choose(seller, '仓库', '青禾一号库');
+  await button(seller, '查询').tap();
+  const lot = seller.locator('.panel label.row').first();
+  await expect(lot).toContainText('青禾一号库');
+  await lot.tap();
+  await button(seller, '确定（1）').tap();
+  await fillIn(seller, '件数', '2');
+  const inStock = new Map(stock(own).map((one) => [one.Id, one.UnitNumber]));
+  await button(seller, '保存').tap();
+  await expect(seller.locator('app-bill-card').first()).toContainText('青禾仓储');
+  const sale = salesBills(own).at(-1)!;
+  const [item] = sale.items;
+  expect(stock(own).find((one) => one.Id === item.StockId)!.UnitNumber).toBe(inStock.get(item.StockId!)! - 2);
+
+  await goTo(seller, `sales-bill/detail/${sale.Id}`);
+  await button(seller, '报车号').tap();
+  await seller.getByRole('textbox', { name: '车号' }).fill('样Z00088');
+  await button(seller, '保存').tap();
+  await expect(button(seller, '样Z00088').first()).toBeVisible();
+
+  // It stands with the buyer, who sees the lorry, signs and receives the goods.
+  await goTo(buyer, 'trade/gather_sales/null');
+  await expect(buyer.locator('app-bill-card').first()).toContainText('青禾样例钢铁贸易有限公司');
+  const exchanged = exchangeBills(platform).at(-1)!;
+  expect(exchanged).toMatchObject({ From: 21, To: 22, SenderBillId: sale.Id });
+  await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
+  await expect(buyer.locator('app-item-table li').first()).toContainText('样Z00088');
+  await button(buyer, '签约').tap();
+  await buyer.getByRole('radio', { name: /加工合同/ }).tap();
+  await expect(buyer.getByText('生成合同成功')).toBeVisible();
+  await button(buyer, /^收料$/).tap();
+  await answerDialog(buyer, '【收料】需要进行身份验证，是否现在获取验证码？');
+  const prompt = buyer.getByRole('dialog').filter({ hasText: '发送验证码' });
+  await prompt.getByRole('textbox').fill(/\d{6}/.exec(smsBox(platform).texts[0].text)![0]);
+  await prompt.getByRole('button', { name: '确定' }).tap();
+  await expect(
+    buyer.locator('[data-phone=in-app-browser]').frameLocator('iframe').getByText('收料单已创建'),
+  ).toBeVisible();
+  expect(exchanged.IsReceiveGoods).toBe(true);
+
+  // The invoice number appears on both sides.
+  await goTo(seller, `trade-sell/sales/${exchanged.Id}`);
+  await button(seller, '报发票号').tap();
+  const invoice = seller.getByRole('dialog', { name: '请填写发票号码' });
+  await invoice.getByRole('textbox').fill('FP-2026-88');
+  await invoice.getByRole('button', { name: '确定' }).tap();
+  await expect(seller.locator('.facts').first()).toContainText('FP-2026-88');
+  await goTo(buyer, 'home/my');
+  await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
+  await expect(buyer.getByText('FP-2026-88')).toBeVisible();
+
+  // The figures of the seller have grown by exactly this business.
+  expect(await soldPieces(seller)).toBe(before + 2);
+});
