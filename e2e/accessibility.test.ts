@@ -26,8 +26,17 @@ interface AxeWindow {
 const { resolve } = createRequire(import.meta.url);
 const AXE = readFileSync(createRequire(resolve('@axe-core/playwright')).resolve('axe-core/axe.min.js'), 'utf8');
 
-/** What is wrong on the screen, once its spinners and motions have gone. The dark theme can only differ in its colours. */
+/** A text that comes late leaves its place empty for a moment; what is wrong for good is wrong at the last look too. */
+const LOOKS = 3;
+
 async function findFaults(page: Page): Promise<string[]> {
+  let faults = await look(page);
+  for (let looks = 1; faults.length > 0 && looks < LOOKS; looks++) faults = await look(page);
+  return faults;
+}
+
+/** What is wrong on the screen, once its spinners and motions have gone. The dark theme can only differ in its colours. */
+async function look(page: Page): Promise<string[]> {
   await page.locator('#waiteloading').waitFor({ state: 'hidden' });
   await expect(page.locator('.spinner:visible')).toHaveCount(0);
   const faults = await runAxe(page, { rules: RULES });

@@ -19,7 +19,7 @@ import { TouchClickDirective } from '../touch-click.directive';
         @if (page().record()) {
           <button type="button" class="save" [disabled]="page().isSaving()" touchclick (click)="page().onSave()">
             @if (page().isSaving()) {
-              <span class="spinner" aria-label="正在提交"></span>
+              <span class="spinner" role="img" aria-label="正在提交"></span>
             } @else {
               {{ saveText() }}
             }

@@ -9,7 +9,7 @@ import { TouchClickDirective } from '../touch-click.directive';
   host: { role: 'status' },
   template: `
     @if (loader().isLoading()) {
-      <span class="spinner" aria-label="加载中"></span>
+      <span class="spinner" role="img" aria-label="加载中"></span>
     } @else if (loader().failure()) {
       <p>{{ loader().failure() }}</p>
       <button type="button" class="button button-tonal" touchclick (click)="loader().load()">重新加载</button>

@@ -51,7 +51,7 @@ export class PagedRowDirective<Row> {
         <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">重新加载</button>
       } @else if (list().isShowLoading()) {
         @if (list().isShowIndicator) {
-          <span class="spinner" aria-label="加载中"></span>
+          <span class="spinner" role="img" aria-label="加载中"></span>
         }
       } @else if (list().isShowLoadMoreData()) {
         <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">点击加载更多</button>
