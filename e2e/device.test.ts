@@ -79,7 +79,7 @@ test('an opened notification leads to the messages, and badge and unread count f
   await logIn(page);
   const asking = page.waitForRequest(/GetUserMsgDataAsync/);
   await page.goto('/app/');
-  const messages = page.getByRole('button', { name: '消息' });
+  const messages = page.getByRole('navigation', { name: '主导航' }).getByRole('button', { name: '消息' });
   await expect(messages).toContainText('99+');
   const badges = () =>
     page.evaluate(() =>

@@ -55,6 +55,8 @@ test('a drawer gives what was picked and typed, and one choice fills or narrows 
 
 test('back closes the calendar, the long text and the drawer one at a time', async ({ page }) => {
   const drawer = page.getByRole('dialog', { name: '筛选条件' });
+  // The editors set their values a moment after the drawer has opened.
+  await expect(field(page, '开始日期')).not.toHaveValue('');
   const startDate = await field(page, '开始日期').inputValue();
   const [year, month, day] = startDate.split('-').map(Number);
   await field(page, '开始日期').tap();

@@ -21,7 +21,8 @@ export async function firstScreen(page: Page): Promise<void> {
 export async function goTo(page: Page, path: string): Promise<void> {
   await firstScreen(page);
   await page.evaluate((url) => {
-    history.replaceState(null, '', new URL(url, document.baseURI));
+    // With its state, by which the client knows its own history entry.
+    history.replaceState(history.state, '', new URL(url, document.baseURI));
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
   await page.waitForURL(`**/${path}`);
