@@ -116,8 +116,7 @@ const OPERATIONS: {
     fill: async (page) => {
       await page.getByText('选择转交人').tap();
       await page.getByRole('dialog').getByText('吴小新').tap();
-      await expect(page.getByRole('dialog')).toHaveCount(0);
-      await expect(page.getByText('吴小新')).toBeVisible();
+      await expect(button(page, '转交人： 吴小新')).toBeVisible();
     },
     isDone: (process) => currentStep(process)?.executors[0].userId === 10_002,
   },

@@ -13,9 +13,9 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
 /** A page that nobody has touched is left at the first press, whatever it does. */
-async function touch(page: Page, y = 300): Promise<void> {
+async function touch(page: Page): Promise<void> {
   await firstScreen(page);
-  await page.touchscreen.tap(5, y);
+  await page.touchscreen.tap(5, 300);
 }
 
 /** Each press opens the question or closes it again: nobody is led out without a word, or kept without one. */
@@ -136,8 +136,8 @@ test('the first tab after a start asks whether to leave, and stays', async ({ pa
   await logIn(page);
   await page.goto('/app/');
   await expect(page).toHaveURL(/\/home\/tradeshopv2/);
-  // Beside the search: an offer lies further down.
-  await touch(page, 2);
+  // The head of a column, where a tap does nothing.
+  await page.getByText('涨跌', { exact: true }).tap();
   await expectQuestion(page);
   await expect(page).toHaveURL(/\/home\/tradeshopv2/);
 });
