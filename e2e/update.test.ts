@@ -58,13 +58,13 @@ test('a hot update downloads the files and starts the client again from them', a
   release(platform).group = 'hot';
   await logIn(page);
   await page.goto('/app/mobileh5ui/');
-  await expect(page.getByRole('button', { name: '我的' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '我的', exact: true })).toBeVisible();
   // Without a load of the page, which would forget that the user has accepted the agreement.
   await goTo(page, 'demo/update');
   await page.getByRole('button', { name: '检查版本' }).click();
   await expect(page.getByText('正在下载第1个,共3个')).toBeVisible();
   await page.waitForURL('**/caiyitong/www/mobileh5ui/**', { timeout: 20_000 });
-  await expect(page.getByRole('button', { name: '我的' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '我的', exact: true })).toBeVisible();
   const config = await page.evaluate('ExternalConfig');
   expect(config).toHaveProperty('versionMinor', 1);
 });

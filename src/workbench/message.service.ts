@@ -43,8 +43,10 @@ export class MessageService extends ApiBase {
   /** The new followers. Each forced summary reports them once. */
   async searchMsgRecordSummaryByFriend(force: boolean): Promise<MsgSummaryItem | null> {
     const user = UserService.Instance;
-    const { count = 0, lastData } =
-      (await SocialService.Instance.getFollowMeNew(user.getUserLastFriendOnMeMaxId())) ?? {};
+    const news = await SocialService.Instance.getFollowMeNew(user.getUserLastFriendOnMeMaxId());
+    // Nobody shall think that there are no new followers.
+    if (!news) return { Group: String(FOLLOWERS), Count: 0, Item: { MsgContent: '未能正确获取数据', SendTime: '' } };
+    const { count = 0, lastData } = news;
     if (!lastData) return null;
     if (force) user.setUserLastFriendOnMeMaxId(lastData.Id);
     const SendTime = Formatter.DateToString(lastData.FollowTime, 'yyyy-MM-dd HH:mm:ss');
