@@ -19,6 +19,7 @@ test('old approvals are listed, read with their files, and agreed to', async ({ 
   await expect(page.getByText('仅显示前100条，请搜索')).toBeVisible();
   await expect(rows(page)).toHaveCount(100);
   await button(page, '待审批').tap();
+  await expect(rows(page)).toHaveCount(7);
 
   await rows(page).first().tap();
   await expect(button(page, '卸货说明.txt')).toBeVisible();
