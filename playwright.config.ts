@@ -3,6 +3,8 @@ import { defineConfig } from '@playwright/test';
 const TIME_ZONE = 'Asia/Shanghai';
 // The platform runs in the same process as the tests, and its days begin when those of the browser do.
 process.env['TZ'] = TIME_ZONE;
+/** A whole browser, for tests that need its buttons, its extensions or its windows. */
+export const CHROMIUM = process.env['CHROMIUM'] ?? '/usr/bin/chromium';
 const isCI = Boolean(process.env['CI']);
 
 export default defineConfig({
@@ -26,9 +28,9 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,
     // A recording of every test would slow all of them down for the few that fail.
-    trace: isCI ? 'on-first-retry' : 'retain-on-failure',
+    trace: 'on-first-retry',
     launchOptions: {
-      executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium',
+      executablePath: process.env['HEADLESS_SHELL'] || CHROMIUM,
       args: ['--disable-quic', '--disable-background-networking', '--disable-component-update'],
     },
   },

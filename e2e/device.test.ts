@@ -1,4 +1,5 @@
 import { chromium, type Page } from '@playwright/test';
+import { CHROMIUM } from '../playwright.config';
 import type {} from '../platform/phone/phone-bridge';
 import type {} from '../src/device/device-factory';
 import { logIn } from './support/account';
@@ -171,6 +172,7 @@ test('a file that comes late is opened from a tap of its own', async ({ baseURL 
   // The test tool switches off what keeps pages from opening windows by themselves.
   const browser = await chromium.launch({
     ...test.info().project.use.launchOptions,
+    executablePath: CHROMIUM,
     ignoreDefaultArgs: ['--disable-popup-blocking'],
   });
   const context = await browser.newContext({ baseURL });

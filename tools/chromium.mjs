@@ -1,27 +1,37 @@
-// The browser for the browser tests and the benchmark: CHROMIUM names one, otherwise it is looked for on the path.
+// The browsers for the browser tests and the benchmark: CHROMIUM names one, otherwise they are looked for on the path.
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { run, stop } from './prepare.mjs';
 
+const SHELL_NAMES = ['chromium-headless-shell', 'chrome-headless-shell'];
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome', 'chromium.exe'];
 
 export function findChromium() {
   const chosen = process.env.CHROMIUM;
   if (chosen) return existsSync(chosen) ? chosen : stop(`CHROMIUM names "${chosen}", which does not exist.`);
-  const found = lookOnPath();
-  if (found) return found;
-  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
-    console.log('Installing Chromium …');
-    const quiet = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
-    run('apt-get', ['update', '-qq'], quiet);
-    run('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], quiet);
-  }
-  return lookOnPath() ?? stop('The browser tests need Chromium: install it, or name it in the setting CHROMIUM.');
+  const found = lookOnPath(NAMES) ?? install(['chromium', 'fonts-noto-cjk'], NAMES);
+  return found ?? stop('The browser tests need Chromium: install it, or name it in the setting CHROMIUM.');
 }
 
-function lookOnPath() {
+/** Chromium without the windows of a whole browser: shows the same pages for a third less work. Null where it's missing. */
+export function findHeadlessShell() {
+  if (process.env.CHROMIUM) return null;
+  return lookOnPath(SHELL_NAMES) ?? install(['chromium-headless-shell'], SHELL_NAMES);
+}
+
+/** On a new machine of a kind that we know how to furnish. */
+function install(packages, names) {
+  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return null;
+  console.log(`Installing ${packages.join(', ')} …`);
+  const quiet = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
+  run('apt-get', ['update', '-qq'], quiet);
+  run('apt-get', ['install', '-y', '-qq', ...packages], quiet);
+  return lookOnPath(names);
+}
+
+function lookOnPath(names) {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
-    for (const name of NAMES) {
+    for (const name of names) {
       const file = join(folder, name);
       try {
         accessSync(file, constants.X_OK);

@@ -1,6 +1,6 @@
 // npm test: everything that has to hold before a change may land. `npm test -- lint unit` runs the named steps alone.
 import { spawn } from 'node:child_process';
-import { findChromium } from './chromium.mjs';
+import { findChromium, findHeadlessShell } from './chromium.mjs';
 import { ROOT, checkNode, installPackages } from './prepare.mjs';
 
 checkNode();
@@ -44,7 +44,10 @@ process.exit(failed.length === 0 && passed > 0 ? 0 : 1);
 function runStep(name, command) {
   const colours = process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' };
   const env = { ...process.env, ...colours, PATH: pathWithTools() };
-  if (name === 'browser') env.CHROMIUM = findChromium();
+  if (name === 'browser') {
+    env.HEADLESS_SHELL = findHeadlessShell() ?? '';
+    env.CHROMIUM = findChromium();
+  }
   const started = Date.now();
   return new Promise((resolve) => {
     const child = spawn(command, { cwd: ROOT, env, shell: true, stdio: ['ignore', 'pipe', 'pipe'] });

@@ -3,6 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { CHROMIUM } from '../../playwright.config';
 import { setClock, test as base } from './test';
 
 const EXTENSION = fileURLToPath(new URL('back-button', import.meta.url));
@@ -37,6 +38,7 @@ export const test = base.extend<{ context: BrowserContext }>({
     const folder = await mkdtemp(join(tmpdir(), 'back-'));
     const context = await chromium.launchPersistentContext(folder, {
       ...launchOptions,
+      executablePath: CHROMIUM,
       args: [...(launchOptions.args ?? []), `--load-extension=${EXTENSION}`],
       ignoreDefaultArgs: ['--disable-extensions'],
       ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL, userAgent },
