@@ -6,8 +6,9 @@ import { booksOf } from '../platform/world/table';
 import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
-const idOf = (platform: Platform, type: BillType) =>
-  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!.Id;
+const billOf = (platform: Platform, type: BillType) =>
+  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!;
+const idOf = (platform: Platform, type: BillType) => billOf(platform, type).Id;
 
 /** What the stand-in phone was asked to do. */
 const callsOf = (page: Page, plugin: string) =>
@@ -57,7 +58,7 @@ test('the files of a bill are looked through, and a photograph is saved', async 
 });
 
 test('a bill asks for its signed receipts alone, and the next visit shows all files', async ({ page, platform }) => {
-  await openScreen(page, `demo/companions/detail/7/${idOf(platform, 7)}`);
+  await openScreen(page, billOf(platform, 3).path!);
   await page.getByRole('button', { name: '更多>>' }).tap();
   await expect(filter(page)).toHaveText('类型:全部（2个）');
   await expect(page.getByRole('button', { name: '上传照片' })).toHaveCount(0);
@@ -110,7 +111,7 @@ const pick = (page: Page, pickedImages: number) =>
   page.evaluate((count) => (window.__phone.answers.pickedImages = count), pickedImages);
 
 test('photographs from the album and the camera come to the bill', async ({ page, platform }) => {
-  await openScreen(page, `demo/companions/detail/7/${idOf(platform, 7)}`);
+  await openScreen(page, billOf(platform, 7).path!);
   const count = page.getByRole('button', { name: '附件' });
   await expect(count).toHaveText(/附件\s*8/);
   await count.tap();

@@ -6,9 +6,10 @@ import { logIn } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { expect, setClock, test } from './support/test';
 
-const idOf = (platform: Platform, type: number) =>
-  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!.Id;
-const detailOf = (platform: Platform, type: number) => `demo/companions/detail/${type}/${idOf(platform, type)}`;
+const billOf = (platform: Platform, type: number) =>
+  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!;
+const idOf = (platform: Platform, type: number) => billOf(platform, type).Id;
+const detailOf = (platform: Platform, type: number) => billOf(platform, type).path!;
 
 async function expectContracts(page: Page, names: (string | RegExp)[]): Promise<void> {
   await page.getByRole('button', { name: /显示全部/ }).tap();
@@ -59,7 +60,7 @@ test('the lorries of a bill lead to their drivers and tracks', async ({ page, pl
   await expect(page.getByText('暂无车辆运行轨迹')).toBeVisible();
 });
 
-test('inside WeChat files are selected, found and added; WeCom asks for its right', async ({ browser, platform }) => {
+test('inside WeChat and WeCom files are selected, found and added', async ({ browser, platform }) => {
   const openIn = async (userAgent: string, select: string) => {
     const context = await browser.newContext({ baseURL: platform.origin, userAgent });
     await setClock(context, platform);
@@ -73,7 +74,6 @@ test('inside WeChat files are selected, found and added; WeCom asks for its righ
   for (const name of ['购销合同.pdf', '过磅单.jpg']) await wechat.getByRole('checkbox', { name }).tap();
   await wechat.getByRole('button', { name: '选择完毕' }).tap();
   await expect(wechat).toHaveTitle('购销合同.pdf,过磅单.jpg');
-  await wechat.waitForFunction(() => 'wx' in window);
   // The type is preset, so that no list asks for it.
   await wechat.getByRole('button', { name: '上传照片' }).tap();
   await wechat.getByRole('button', { name: '拍照上传' }).tap();
@@ -88,6 +88,14 @@ test('inside WeChat files are selected, found and added; WeCom asks for its righ
   await wecom.getByRole('button', { name: '选择完毕' }).tap();
   await expect(wecom).toHaveTitle('过磅单.jpg');
   await expect(wecom.getByRole('button', { name: '下载' })).toHaveCount(0);
-  await wecom.getByRole('button', { name: '上传照片' }).tap();
-  await expect(wecom.getByText('无权使用此功能，请联系管理人员')).toBeVisible();
+  const add = wecom.getByRole('button', { name: '上传照片' });
+  await add.tap();
+  await expect(wecom.getByText('授权已失效，请重新打开应用')).toBeVisible();
+  await wecom.evaluate(() => {
+    const signIn = { corpid: 'corp', agentid: '1', timeout: '2027-01-01 00:00:00' };
+    localStorage.setItem('tempbzyh_WeComLoginAuth', JSON.stringify(signIn));
+  });
+  await add.tap();
+  await wecom.getByRole('button', { name: '拍照上传' }).tap();
+  await expect(wecom.getByRole('article')).toHaveCount(10);
 });

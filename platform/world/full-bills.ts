@@ -155,11 +155,11 @@ export function completeBills(books: Books): void {
       for (const file of FILES) addFile(books, place, file);
       fullBills(books).push({ Type, Id: place.BillId, name, path });
     };
-    const addOwn = (type: BillType, name: string, namespace: string, id: number) =>
-      add(type, name, ownBill(namespace, id));
+    const addOwn = (type: BillType, name: string, namespace: string, id: number, screen?: string) =>
+      add(type, name, ownBill(namespace, id), screen && `${screen}/detail/${id}`);
     const addSent = (Type: BillType, name: string, Id: number, path: string) =>
       fullBills(books).push({ Type, Id, name, path });
-    addOwn(BillType.SalesBill, '销售单', 'Steel.SellBill', sale.Id);
+    addOwn(BillType.SalesBill, '销售单', 'Steel.SellBill', sale.Id, 'sales-bill');
     addSent(BillType.SendSalesBill, '发送的销售单', sale.Id, `trade-sell/sales/${sent.sale.Id}`);
     const ofReceived = (namespace: string, Id: number) => ({ ...ownBill(namespace, Id), Side: 0 });
     add(
@@ -175,15 +175,15 @@ export function completeBills(books: Books): void {
       ofReceived('Steel.PurchaseBill', received.purchase.Id),
       `trade-gather/purchase/${received.purchase.Id}`,
     );
-    addOwn(BillType.LogisticsOrderBill, '物流订单', 'Steel.LogisticsOrder', order.Id);
-    addOwn(BillType.PurchaseBill, '采购单', 'Steel.PurchaseBill', purchase!.Id);
-    add(BillType.FVNTFleetOrder, '车队订单', {
-      Host: 'fvnt',
-      Namespace: 'Steel.LogisticsOrder',
-      BillId: fleetOrder.Id,
-      Side: 0,
-    });
-    addOwn(BillType.SalesBillOrder, '销售订单', 'Steel.SellBillOrder', salesOrders(books).at(-1)!.Id);
+    addOwn(BillType.LogisticsOrderBill, '物流订单', 'Steel.LogisticsOrder', order.Id, 'logistics-order');
+    addOwn(BillType.PurchaseBill, '采购单', 'Steel.PurchaseBill', purchase!.Id, 'purchase-bill');
+    add(
+      BillType.FVNTFleetOrder,
+      '车队订单',
+      { Host: 'fvnt', Namespace: 'Steel.LogisticsOrder', BillId: fleetOrder.Id, Side: 0 },
+      `logistics-carriage/detail/${fleetOrder.Id}`,
+    );
+    addOwn(BillType.SalesBillOrder, '销售订单', 'Steel.SellBillOrder', salesOrders(books).at(-1)!.Id, 'sales-order');
     addOwn(BillType.SellClearing, '销售清算单', 'Steel.SellClearing', 1);
     addOwn(BillType.SitePlan, '工地计划', 'Steel.SitePlanBill', 1);
     addOwn(BillType.PurchasePlanQBLM, '采购计划', 'Steel.PurchasePlanQBLM', 1);

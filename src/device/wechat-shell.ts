@@ -26,9 +26,9 @@ export class WechatShell {
   static readonly Instance = new WechatShell();
 
   private wechatShellType: WechatShellType | null = null;
-  /** The set-up page of the WeCom kit would set these; this client has none. */
-  private readonly isInitSuccess: boolean = false;
-  private readonly isWeComJSSDKInit: boolean = false;
+  /** Whoever sets the WeCom kit up sets these. No screen of this client does: here the kit counts as not allowed. */
+  isInitSuccess = false;
+  isWeComJSSDKInit = false;
 
   getWechatShellType(): WechatShellType {
     this.wechatShellType ??= findShellType(navigator.userAgent);

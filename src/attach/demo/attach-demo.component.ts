@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { WechatShell } from '../../device/wechat-shell';
 import { type AttachLoadEvent, AttachManagerAllComponent } from '../attach-manager-all/attach-manager-all.component';
 import type { AttachFile } from '../file.service';
 import { PublicAttachComponent } from '../public-attach/public-attach.component';
@@ -23,6 +24,12 @@ import { PublicAttachComponent } from '../public-attach/public-attach.component'
   `,
 })
 export class AttachDemoComponent extends PublicAttachComponent {
+  constructor() {
+    super();
+    // Stands in for the page that sets up the WeCom kit.
+    Object.assign(WechatShell.Instance, { isWeComJSSDKInit: true, isInitSuccess: true });
+  }
+
   protected onSearch({ callback, ...event }: AttachLoadEvent): Promise<void> {
     const find = (files: AttachFile[] | null) =>
       callback(files && files.filter((file) => file.FileName.includes(event.searchText)));

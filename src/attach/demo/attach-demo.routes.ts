@@ -1,12 +1,10 @@
 import type { Routes } from '@angular/router';
+import { PluginAccountGuard } from '../../account/guards/plugin-account.guard';
 
 export const ATTACH_DEMO_ROUTES: Routes = [
   {
-    path: 'demo/companions/detail/:type/:id',
-    loadComponent: () => import('./bill-demo.component').then((file) => file.BillCompanionsDemoComponent),
-  },
-  {
     path: 'demo/files/:select/:type/:id',
+    canActivate: [PluginAccountGuard],
     loadComponent: () => import('./attach-demo.component').then((file) => file.AttachDemoComponent),
   },
 ];
