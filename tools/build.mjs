@@ -6,6 +6,14 @@ import { ROOT, checkNode, fingerprint, installPackages, run, stop, writeFile } f
 
 const SOURCES = ['src', 'www', 'platform/phone', 'tools', 'angular.json', 'package-lock.json', 'tsconfig.json'];
 
+/** Where people enter the web variant by a link, and the screens that show there. */
+const ENTRANCES = {
+  '/home/shop': ['app-h5-home', 'app-h5-shop'],
+  '/home/resource': ['app-h5-home', 'app-h5-resource'],
+  '/trade-shop/detail/': ['app-trade-shop-detail'],
+  '/p2bizcard/': ['app-p2-bizcard'],
+};
+
 // The configuration scripts are read when a page asks for them, so a changed value needs no build.
 const isConfiguration = (path) => path.startsWith(join('www', 'mobileh5ui', 'config'));
 
@@ -32,7 +40,7 @@ export async function buildClient({
   // A folder named on the command line gets the application one level too deep.
   cpSync(join(page, 'browser'), page, { recursive: true });
   rmSync(join(page, 'browser'), { recursive: true });
-  preloadMain(page);
+  preload(page);
   const { buildPhone } = await import('./build-phone.mjs');
   await buildPhone(folder, { dev: development });
   cpSync(join(ROOT, 'www', 'index.html'), join(folder, 'www', 'index.html'));
@@ -40,15 +48,41 @@ export async function buildClient({
   return folder;
 }
 
-/** A browser opens few connections at a time, so the page asks for its largest script first. */
-function preloadMain(page) {
+/**
+ * A browser opens few connections at a time, so the page asks for its largest script first. The scripts of the screen that
+ * its address names come beside it: found one behind the other, they would cost four round trips.
+ */
+function preload(page) {
   const index = join(page, 'index.html');
   const html = readFileSync(index, 'utf8');
   const [main] = html.match(/main[\w-]*\.js/);
+  const script = readFileSync(join(page, main), 'utf8');
+  const entrances = Object.entries(ENTRANCES).map(([path, screens]) => {
+    const files = new Set([main]);
+    for (const screen of screens) {
+      const [, file] = script.match(new RegExp(`.${screen}.:\\s*\\(\\)\\s*=>\\s*import\\(.\\./([\\w-]+\\.js)`)) ?? [];
+      if (!file) stop(`The script of ${screen} isn't where the build expects it.`);
+      addImports(page, file, files);
+    }
+    return [path, [...files].slice(1)];
+  });
+  const add = `for (const [path, files] of ${JSON.stringify(entrances)})
+      if (location.pathname.includes(path))
+        for (const href of files)
+          document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));`;
   writeFileSync(
     index,
-    html.replace(/<base [^>]*>/, (base) => `${base}<link rel="modulepreload" href="${main}">`),
+    html
+      .replace(/<base [^>]*>/, (base) => `${base}<link rel="modulepreload" href="${main}">`)
+      .replace('</head>', () => `<script>${add}</script></head>`),
   );
+}
+
+function addImports(page, file, files) {
+  if (files.has(file)) return;
+  files.add(file);
+  const script = readFileSync(join(page, file), 'utf8');
+  for (const [, name] of script.matchAll(/(?:from|import)\s*[`'"]\.\/([\w-]+\.js)/g)) addImports(page, name, files);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

@@ -68,6 +68,14 @@ export class TradeCityComponent extends DetailPageBase implements OnInit, OnDest
     area.querySelector(`[data-letter="${letter}"]`)?.scrollIntoView({ block: 'start' });
   }
 
+  /** A finger that slides along the edge leads through the letters. */
+  protected onLetterSlide({ buttons, clientY, currentTarget }: PointerEvent): void {
+    // It may leave the narrow edge on its way.
+    const { left, width } = (currentTarget as HTMLElement).getBoundingClientRect();
+    const letter = buttons > 0 && document.elementFromPoint(left + width / 2, clientY);
+    if (letter instanceof HTMLButtonElement && letter.value) this.onLetterTab(letter.value);
+  }
+
   protected onSelectAll(): void {
     this.answer(ALL_CITIES);
   }

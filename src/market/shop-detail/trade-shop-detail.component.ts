@@ -53,7 +53,8 @@ const INVOICE_LENGTH = 5;
 export class TradeShopDetailComponent extends DetailPageBase implements OnDestroy {
   protected readonly shopName = this.getRouteParam('sname');
   private readonly shopId = this.getRouteParam('sid');
-  private readonly commodityId = this.getRouteParam('cid');
+  /** The sheet whose prices show: the address names it, or it is the shop's newest one. */
+  private commodityId = this.getRouteParam('cid');
   /** Whom to show of the staff; everybody when the address names nobody. */
   private readonly shopP2Id = this.getRouteParam('showp2s');
   protected readonly isShowGoBack = this.route.snapshot.queryParamMap.get('isgoback') !== 'n';
@@ -159,10 +160,17 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   }
 
   private async readQuotes() {
-    const service = TradeShopService.Instance;
-    const sheet = this.commodityId || (await service.getCommodityId(this.shopId));
-    if (sheet === null) return null;
-    return sheet ? ((await service.getResourceDataList(sheet))?.rows ?? null) : [];
+    if (!(await this.findSheet())) return null;
+    if (!this.commodityId) return [];
+    return (await TradeShopService.Instance.getResourceDataList(this.commodityId))?.rows ?? null;
+  }
+
+  /** False when nobody could say which one it is. */
+  private async findSheet(): Promise<boolean> {
+    if (this.commodityId) return true;
+    const sheet = await TradeShopService.Instance.getCommodityId(this.shopId);
+    this.commodityId = sheet ? String(sheet) : '';
+    return sheet !== null;
   }
 
   /** Counted behind the number that was read, so that it isn't in there already. */
@@ -172,7 +180,8 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   }
 
   /** What WeChat's own menu shares of this page. */
-  private doShare(): void {
+  private async doShare(): Promise<void> {
+    await this.findSheet();
     const parts = [this.shopId, this.commodityId, this.shopName, this.shopP2Id];
     const path = parts.map((part) => toUrlSegment(this.appService.setParamValue(part))).join('/');
     void new ShareHelper().setShareInfo({
