@@ -162,10 +162,13 @@ export function equals(column: string, value: FilterValue): QueryExpression {
 /** One of several values: a list, or a text that joins them with ",". */
 export const isIn = (column: string, values: FilterValue): QueryExpression => where(column, Condition.In, values);
 
-/** From the first value up to, but not including, the second: `...between('BilledDate', start, end)`. */
+/**
+ * From the first value up to, but not including, the second: `...between('BilledDate', start, end)`. Without a second one
+ * there is no end: nothing is smaller than an empty text.
+ */
 export const between = (column: string, from: FilterValue, until: FilterValue): QueryExpression[] => [
   where(column, Condition.BiggerOrEqual, from),
-  where(column, Condition.Smaller, until),
+  ...(textOf(until) ? [where(column, Condition.Smaller, until)] : []),
 ];
 
 /** The condition of a search text; none when the user has typed nothing. */

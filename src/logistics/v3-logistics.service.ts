@@ -47,7 +47,6 @@ export class V3LogisticsService extends ApiBase {
     psize: number,
     isKvrp = false,
   ): Promise<QueryReply<ConsignorDispatchBillRow>> {
-    const [from, until] = between('ConsignDate', filter.StartDate, filter.EndDate);
     return this.query(
       'Free.Logistics.ConsignorDispatchBill.Query',
       {
@@ -55,8 +54,7 @@ export class V3LogisticsService extends ApiBase {
         wheres: [
           equals('SourceSystem', isKvrp ? 'Kvrp' : 'Kvrp3'),
           equals('TenantId', UserAccess.Instance.CurrentCompanyInfo?.CompanyInfoID ?? 0),
-          ifSet(from),
-          ifSet(until),
+          ...between('ConsignDate', filter.StartDate, filter.EndDate).map(ifSet),
           like('SearchText', filter.SearchText),
           ifSet(equals('SourceBillType', filter.SourceBillType)),
           ifSet(equals('ReceiveStatus', filter.ReceiveStatus)),
@@ -102,14 +100,12 @@ export class V3LogisticsService extends ApiBase {
     pidx: number,
     psize: number,
   ): Promise<QueryReply<LogisticsDeliveryRow>> {
-    const [from, until] = between('BilledDate', filter.StartDate, filter.EndDate);
     return this.query(
       DELIVERIES,
       {
         view: DELIVERY_VIEW,
         wheres: [
-          ifSet(from),
-          ifSet(until),
+          ...between('BilledDate', filter.StartDate, filter.EndDate).map(ifSet),
           like('SearchText', filter.SearchText),
           ifSet(where('ProjectId', Condition.Equal, filter.ProjectId)),
           ifAnswered(where('IsVehicle', Condition.Equal, filter.IsVehicle)),

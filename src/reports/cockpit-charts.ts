@@ -144,7 +144,8 @@ export function toOption<Row extends Month<Row>>(chart: CockpitChart<Row>, rows:
       confine: true,
       backgroundColor: getColour('--PanelBackgroundColor'),
       borderColor: getColour('--chart-grid'),
-      textStyle: { color: getColour('--PrimaryFontColor'), fontSize: 13 },
+      textStyle: { color: getColour('--PrimaryFontColor') },
+      extraCssText: 'font-size: var(--PointFontSize)',
       axisPointer: { type: chart.pointer ?? 'line', label: { show: false } },
       formatter: (points: { dataIndex: number; marker: string }[]) =>
         [

@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { afterNextRender, DestroyRef, ElementRef, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { today } from '../framework/fields/field';
@@ -12,9 +12,11 @@ export function reloadOnLaterDay(reload: () => unknown): void {
     day = today();
     reload();
   };
+  const injector = inject(Injector);
   inject(Router)
     .events.pipe(takeUntilDestroyed())
-    .subscribe((event) => event instanceof NavigationEnd && check());
+    // A kept screen below a group's outlet comes back into the page with the next rendering.
+    .subscribe((event) => event instanceof NavigationEnd && afterNextRender({ read: check }, { injector }));
   document.addEventListener('visibilitychange', check);
   inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', check));
 }

@@ -72,7 +72,11 @@ export class SectionTabsComponent {
 
   private follow(): void {
     if (Date.now() - this.jumpedAt < JUMP_MS) return;
-    const reached = this.getPlaces().filter((place) => place <= REACH).length - 1;
+    const { scrollTop, clientHeight, scrollHeight } = this.content();
+    const places = this.getPlaces();
+    // The last section may be too short to come up to the edge.
+    const isAtEnd = scrollTop > 0 && scrollTop + clientHeight >= scrollHeight - 1;
+    const reached = (isAtEnd ? places : places.filter((place) => place <= REACH)).length - 1;
     if (reached >= 0 && reached !== this.active()) this.show(reached);
   }
 

@@ -1,6 +1,7 @@
 import { CommonList } from '../core/common-list';
 import type { EnumListReply } from '../core/query-envelope';
-import { choiceField, daysAgo, type Field, listField, periodFields } from '../framework/fields/field';
+import { choiceField, daysAgo, type Field, listField } from '../framework/fields/field';
+import { reportPeriod } from './report-period';
 import { StatementLookupService } from './statement-lookup.service';
 
 const common = CommonList.Instance;
@@ -20,7 +21,7 @@ export const teamField = listField('Team', '业务组', () => common.getBusiness
 export const projectField = listField('ProjectId', '工程', () => common.getOrderProjectList());
 export const projectsField = listField('ProjectId', '工程', () => common.getOrderProjectList(), { isSeveral: true });
 
-export const lastWeek = periodFields(daysAgo(7), 'DateStart', 'DateEnd');
+export const lastWeek = reportPeriod(daysAgo(7));
 
 /** What payables and receivables have between the company and the person, and below him. */
 export const BALANCE_STATES = [

@@ -36,13 +36,18 @@ export function createGroupChoice(title: string, groups: readonly EnumListItem[]
       padding-inline: var(--gutter-start) var(--gutter-end);
       font-size: var(--PointFontSize);
     }
+    .quiet {
+      text-align: end;
+    }
     button {
       display: flex;
+      flex: none;
       align-items: center;
       gap: 0.2rem;
       min-height: 44px;
       font-size: inherit;
       font-weight: 600;
+      white-space: nowrap;
       color: var(--accent);
     }
   `,

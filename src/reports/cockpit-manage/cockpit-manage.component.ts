@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { GlobalPrompt } from '../../core/global-prompt';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
-import { daysAgo, periodFields, type ValuesOf } from '../../framework/fields/field';
+import { daysAgo, type ValuesOf } from '../../framework/fields/field';
 import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
@@ -17,13 +17,14 @@ import { NumPipe } from '../../utility/num.pipe';
 import { COCKPIT_CHARTS, describeMonth, toOption } from '../cockpit-charts';
 import { CockpitReportService, type CockpitSummary } from '../cockpit-report.service';
 import { reloadOnLaterDay } from '../later-day';
+import { reportPeriod } from '../report-period';
 import { ReportChartComponent } from '../report-chart.component';
 import { SectionTabsComponent } from '../section-tabs.component';
 import { ShareRingComponent } from './share-ring.component';
 
 const reports = CockpitReportService.Instance;
 
-const FIELDS = periodFields(daysAgo(180), 'DateStart', 'DateEnd');
+const FIELDS = reportPeriod(daysAgo(180));
 const TABS = ['数据汇总', '账款分析', '均吨毛利', '销售账期', '应收分析'];
 
 interface Tile {

@@ -9,7 +9,14 @@ import { Formatter } from '../../utility/formatter';
   template: `
     <svg viewBox="0 0 60 60" role="img" [attr.aria-label]="'占应收金额' + text()">
       <circle cx="30" cy="30" r="25.5" />
-      <circle class="part" cx="30" cy="30" r="25.5" pathLength="100" [attr.stroke-dasharray]="percent() + ' 100'" />
+      <circle
+        class="part"
+        cx="30"
+        cy="30"
+        r="25.5"
+        pathLength="100"
+        [attr.stroke-dasharray]="percent() < 100 ? percent() + ' 100' : null"
+      />
       <text x="30" y="34">{{ text() }}</text>
     </svg>
   `,

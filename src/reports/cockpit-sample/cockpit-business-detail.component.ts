@@ -27,6 +27,7 @@ export class CockpitBusinessDetailComponent extends SampleDashboard {
       right: 0,
       top: 20,
       bottom: 10,
+      itemWidth: 14,
       textStyle: { color: getColour('--chart-text'), width: 150, overflow: 'truncate' },
       pageIconColor: getColour('--accent'),
       pageTextStyle: { color: getColour('--chart-text') },

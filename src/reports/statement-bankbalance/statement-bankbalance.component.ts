@@ -1,10 +1,11 @@
 import { Component } from '@angular/core';
 import { BillListPage } from '../../framework/bill-list-page';
-import { firstOfMonth, listField, periodFields, type ValuesOf } from '../../framework/fields/field';
+import { firstOfMonth, listField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
 import { reloadOnLaterDay } from '../later-day';
+import { reportPeriod } from '../report-period';
 import { companyField, shortListField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
@@ -13,7 +14,7 @@ import { type AccountRow, StatementReportService } from '../statement-report.ser
 const lookup = StatementLookupService.Instance;
 
 const FIELDS = [
-  ...periodFields(firstOfMonth, 'DateStart', 'DateEnd'),
+  ...reportPeriod(firstOfMonth),
   companyField,
   listField('AccountId', '账户', () => lookup.getBankAccountList(), { parent: 'CompanyId' }),
   listField('GroupType', '分组类型', () => lookup.getBankGroupTypeList(), { initial: '3', allText: null }),
