@@ -16,6 +16,10 @@ export const EXTRA_ROUTES: Routes = [
     data: { [SCREEN_ID]: 'app-oa-detail-v2' },
   },
   {
+    path: 'demo/addresses',
+    loadComponent: () => import('./addresses.component').then((m) => m.AddressesComponent),
+  },
+  {
     path: 'demo/msglist',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
     data: { [SCREEN_ID]: 'app-demo-list' },
