@@ -6,6 +6,7 @@ import { evaluator } from './evaluator.bench';
 import { filterPanel } from './filter-panel.bench';
 import { firstScreen } from './first-screen.bench';
 import { lists } from './lists.bench';
+import { lorries } from './lorries.bench';
 import { market } from './market.bench';
 import { picker } from './picker.bench';
 import { poster } from './poster.bench';
@@ -18,6 +19,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   picker,
   lists,
   sales,
+  lorries,
   approvals,
   attachments,
   filterPanel,

@@ -4,10 +4,11 @@ import { messages } from '../platform/world/messages';
 import { workflowProcesses } from '../platform/world/process-history';
 import { currentStep, type Process } from '../platform/world/processes';
 import { booksOf } from '../platform/world/table';
+import { logIn } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
 import { failingRoad } from './support/failing-road';
-import { expect, test } from './support/test';
+import { expect, setClock, test } from './support/test';
 import { swipe } from './support/touch';
 
 const find = (platform: Platform, id: number): Process => workflowProcesses(platform).find((one) => one.Id === id)!;
@@ -261,6 +262,44 @@ test('photographs stand among the files, for others too, and an own one can be d
   await openScreen(page, `oa/detailv2/${process.Id}`, 'zhoucang');
   await expect(photos).toHaveCount(3);
   await expect(button(page, '[删除]')).toHaveCount(0);
+});
+
+test('inside WeCom its chooser takes the photographs, on a desk from the album alone', async ({
+  browser,
+  platform,
+  baseURL,
+}) => {
+  const process = findWaiting(platform, '仓储作业申请');
+  const openIn = async (userAgent: string) => {
+    const context = await browser.newContext({ baseURL, userAgent, hasTouch: true });
+    await setClock(context, platform);
+    const page = await context.newPage();
+    await logIn(page);
+    const login = JSON.stringify({ corpid: 'corp', agentid: 'agent', timeout: '2027-01-01 00:00:00' });
+    await page.evaluate((text) => localStorage.setItem('tempbzyh_WeComLoginAuth', text), login);
+    await page.goto(`/h5/demo/oa/detailv2/${process.Id}`);
+    await page.waitForFunction(() => 'wx' in window);
+    await button(page, '上传附件').tap();
+    return page;
+  };
+  const photos = (page: Page) => page.getByRole('button', { name: /^\w+\.jpg$/ });
+  const phone = await openIn('Mozilla/5.0 (Linux; Android 13) MicroMessenger/8.0 wxwork/4.1');
+  await button(phone, '拍照上传').tap();
+  await expect(photos(phone)).toHaveCount(1);
+  await phone.context().close();
+  const desk = await openIn('Mozilla/5.0 (Windows NT 10.0) WindowsWechat MicroMessenger/7.0 wxwork/4.1');
+  await expect(photos(desk)).toHaveCount(11);
+  await desk.context().close();
+});
+
+test('a message leads to its process, and the decision back to the messages', async ({ page, platform }) => {
+  await openScreen(page, 'msglist/1');
+  const message = page.getByText('您有一条采购付款申请待审批').first();
+  await message.tap();
+  await expect(page.getByRole('heading', { name: find(platform, 1).Name })).toBeVisible();
+  await operate(page, '拒绝', '缺少合同');
+  await expect(message).toBeVisible();
+  expect(find(platform, 1).state).toBe('refused');
 });
 
 test('automatic nodes are hidden in one company and folded in the other', async ({ page, platform }) => {

@@ -61,12 +61,34 @@ test('chosen cars are written into the items of a fleet order and sent with the 
   expect(vehicles(platform).at(-1)!.StrVehicleNumber).toBe('样A00003,样A00005');
 });
 
-test('the first form of the report needs items, and says so', async ({ page, platform }) => {
-  const [bill] = salesBills(booksOf(platform, 1001));
+test('the first form of the report needs items, and saves its plates with them', async ({ page, platform }) => {
+  const bill = salesBills(booksOf(platform, 1001))
+    .filter(({ items }) => items.length > 1)
+    .at(-1)!;
+  const [first, second] = bill.items;
+  const plates = page.getByRole('textbox', { name: '车号' });
+  const confirm = page.getByRole('button', { name: '确定' });
   await openScreen(page, `reportcarno/sales/${bill.Id}`);
-  await page.getByRole('textbox', { name: '车号' }).fill('样Z1');
-  await page.getByRole('button', { name: '确定' }).tap();
+  await plates.fill('样Z1');
+  await confirm.tap();
   await expect(page.getByText('请至少选择一条报车号的明细')).toBeVisible();
+
+  await handOver(
+    page,
+    'default',
+    [first, second].map((item) => ({ ...item, Id: item.SellBillItemId, ProductName: '螺纹钢' })),
+  );
+  await goTo(page, `demo/reportcarno/sales/${bill.Id}`);
+  await page.getByRole('checkbox').last().uncheck();
+  await plates.fill('样Z1，样Z2,样Z1');
+  await confirm.tap();
+  await expect(page.getByText('操作成功')).toBeVisible();
+  const platesOf = (SN: number) =>
+    vehicles(platform)
+      .filter((one) => one.SN === SN)
+      .map((one) => one.StrVehicleNumber);
+  expect(platesOf(first.SN)).toContain('样Z1,样Z2');
+  expect(platesOf(second.SN)).not.toContain('样Z1,样Z2');
 });
 
 test('a dispatch bill of sixty lines comes whole, and chips and panel narrow the list', async ({ page, platform }) => {

@@ -8,11 +8,12 @@ import { booksOf } from '../platform/world/table';
 import { vehicles } from '../platform/world/vehicles';
 import { BillType } from '../src/core/enumerations';
 import { logIn } from './support/account';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { expect, pressBack, test } from './support/back';
 
-const idOf = (platform: Platform, type: BillType) =>
-  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!.Id;
+const find = (platform: Platform, type: BillType) =>
+  fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!;
+const idOf = (platform: Platform, type: BillType) => find(platform, type).Id;
 
 const title = (page: Page) => page.getByRole('heading', { level: 1 });
 const tapButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().tap();
@@ -38,7 +39,7 @@ async function openEditor(page: Page, name: RegExp, text: string): Promise<void>
 }
 const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确定' }).tap();
 
-test('a buyer reports two lorries for one item of a purchase, and a colleague sees them', async ({
+test('two lorries are reported for one item of each kind of trading bill, and a colleague sees them', async ({
   page,
   platform,
   openOtherPhone,
@@ -63,6 +64,17 @@ test('a buyer reports two lorries for one item of a purchase, and a colleague se
   await logIn(colleague, 'linhe');
   await openScreen(colleague, address);
   await expect(colleague.getByRole('button', { name: '样Z00002' }).first()).toBeVisible();
+
+  for (const type of [BillType.ReceiveSalesBill, BillType.ReceivePurchaseBill, BillType.SalesBill]) {
+    const { path, Id } = find(platform, type);
+    await goTo(page, path ?? `sales-bill/detail/${Id}`);
+    await tapButton(page, '报车号');
+    await page.getByRole('checkbox').last().uncheck();
+    await field(page, '车号').fill(`样Z${type}0001，样Z${type}0002`);
+    await tapButton(page, '保存');
+    await expect(items.nth(0)).toContainText(`样Z${type}0002`);
+    await expect(items.last()).not.toContainText(`样Z${type}0002`);
+  }
 });
 
 test('a fleet order gets two cars and a driver, whose records are changed and deleted on the way', async ({

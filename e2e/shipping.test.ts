@@ -53,7 +53,7 @@ test('what is left of a purchase is shipped, and the order is found, read and si
   await expect(page.getByLabel('签收数量')).toHaveValue(String(first.UnitWeight));
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByRole('heading', { name: '货主订单详情' })).toBeVisible();
-  await expect(page.locator('app-order-totals div').filter({ hasText: '签收件数' })).toHaveText('签收件数1');
+  await expect(page.locator('.totals > div').filter({ hasText: '签收件数' })).toHaveText('签收件数1');
   expect(logisticsOrders(books).at(-1)!).toMatchObject({ SignDate: '2026-03-18' });
 });
 
@@ -113,5 +113,5 @@ test('a signed fleet order shows its new figures, and more than ordered is refus
   platform.fail({ act: 'Fleet.Logistics.FleetOrder.Query', kind: 'refusal', message: '请稍后再试' });
   await page.getByRole('button', { name: '保存' }).tap();
   const pieces = order.items.reduce((sum, item) => sum + item.UnitNumber, 0);
-  await expect(page.locator('app-order-totals div').filter({ hasText: '签收件数' })).toHaveText(`签收件数${pieces}`);
+  await expect(page.locator('.totals > div').filter({ hasText: '签收件数' })).toHaveText(`签收件数${pieces}`);
 });

@@ -17,7 +17,7 @@ interface Item {
 const byId = <Bill extends { Id: number }>(bills: readonly Bill[], id: unknown): Bill | undefined =>
   bills.find((one) => one.Id === Number(id));
 
-/** The lorries of a company's own goods. Those reported for a logistics order stand under its number. */
+/** The lorries of a company's own goods. Those reported for a logistics order stand under its number, after the bill's. */
 function rowsOf<T extends Item & Goods>(
   call: ActCall,
   bill: { BillNumber: string; items: readonly T[]; OrderId?: number } | undefined,
@@ -25,7 +25,7 @@ function rowsOf<T extends Item & Goods>(
 ) {
   if (!bill) return [];
   const orders = new Map(logisticsOrders(call).map((one) => [one.Id, one.BillNumber]));
-  return vehicleRows(call.platform, bill, (item) => {
+  const rows = vehicleRows(call.platform, bill, (item) => {
     const { ProductName, SpecificationName, MaterialName, OriginName } = goodsNames(item);
     return {
       BillItemId: idOf(item),
@@ -35,7 +35,10 @@ function rowsOf<T extends Item & Goods>(
       Length: item.Length,
       Origin: OriginName,
     };
-  }).map((row) => ({ ...row, BillNumber: orders.get(row.OrderId ?? 0) ?? row.BillNumber }));
+  });
+  return rows
+    .sort((one, other) => Number(one.OrderId !== null) - Number(other.OrderId !== null))
+    .map((row) => ({ ...row, BillNumber: orders.get(row.OrderId ?? 0) ?? row.BillNumber }));
 }
 
 function ofSale(call: ActCall, id: unknown) {

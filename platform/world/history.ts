@@ -328,6 +328,9 @@ class Trader {
     });
     if (bill.IsAudit && bill.Id % 3) {
       order.SignDate = bill.BilledDate;
+      order.IsReceip = bill.Id % 2;
+      order.IsTransfered = bill.IsTransfered;
+      order.IsWarranty = bill.IsWarranty;
       for (const item of order.items) {
         item.ReceiptUnitNumber = item.CheckOutUnitNumber = item.UnitNumber;
         item.ReceiptQuantity = item.CheckOutQuantity = item.Quantity;

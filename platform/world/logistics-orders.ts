@@ -74,7 +74,8 @@ export function logisticsRows(books: Books) {
       ContactPerson: order.DestContacts,
       ContactPhone: order.DestTel,
       DriverName: own[0]?.DriverName ?? '',
-      BillCenterVehicleDataCount: own.length,
+      // In spite of its name, the plates.
+      BillCenterVehicleDataCount: [...new Set(own.flatMap((one) => one.StrVehicleNumber.split(',')))].join(','),
       IsDeliver: own.length > 0 ? 1 : 0,
       IsReceiptQuantity: receiptState(items) === 3 ? 1 : 0,
       DocCount: countFiles(books, 'Steel.LogisticsOrder', order.Id),

@@ -4,7 +4,7 @@ import { rowsOf } from '../../framework/record-loader';
 import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
 import { SignPage } from '../../framework/sign-form/sign-page';
 import { type FleetSignItem, LogisticsCarriageService } from '../logistics-carriage.service';
-import { ORDER_SIGNED } from '../order-detail-page';
+import { ORDER_SIGNED } from '../order-detail/order-detail-page';
 
 const toLine = (item: FleetSignItem): SignLine => ({
   name: productText(item.ProductName_Text, item.Specifications_Text, item.Length_Text, item.Material_Text),

@@ -1,108 +1,68 @@
 import { Component } from '@angular/core';
 import { BillCompanions } from '../../attach/bill-companions';
 import { BillType } from '../../core/enumerations';
-import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
-import { FactComponent } from '../../framework/fact/fact.component';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
 import { productText } from '../../framework/item-table/item-line';
 import { ItemFootDirective } from '../../framework/item-table/item-table.component';
-import { rowOf, rowsOf } from '../../framework/record-loader';
-import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
 import { dial } from '../../framework/telephone/dial';
-import { TelephoneComponent } from '../../framework/telephone/telephone.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { Formatter } from '../../utility/formatter';
-import { type FleetOrderItem, type FleetOrderTopInfo, LogisticsCarriageService } from '../logistics-carriage.service';
-import { OrderDetailPage } from '../order-detail-page';
-import {
-  OrderItemsComponent,
-  type OrderLine,
-  OrderTotalsComponent,
-  type OrderTotal,
-  sumOrder,
-} from '../order-items/order-items.component';
 import { splitPlates } from '../../utility/plates';
+import { type FleetOrderItem, type FleetOrderTopInfo, LogisticsCarriageService } from '../logistics-carriage.service';
+import { type Order, OrderDetailPage, type OrderKind, toDay } from '../order-detail/order-detail-page';
+import { OrderDetailComponent } from '../order-detail/order-detail.component';
 
-interface FleetOrder {
-  top: FleetOrderTopInfo;
-  items: FleetOrderItem[];
-}
+const service = LogisticsCarriageService.Instance;
 
-const TOTALS: readonly [label: string, kind: OrderTotal['kind'], column: keyof FleetOrderItem, name: string][] = [
-  ['总件数', 'unit', 'UnitNumber', 'unitNumber'],
-  ['签收件数', 'unit', 'ReceiptUnitNumber', 'receiptUnitNumber'],
-  ['总数量', 'quantity', 'Quantity', 'quantity'],
-  ['签收数量', 'quantity', 'ReceiptQuantity', 'receiptQuantity'],
-];
-
-const toLine = (item: FleetOrderItem): OrderLine => ({
-  name: productText(item.ProductName_Text, item.Specifications_Text, item.Length_Text, item.Material_Text),
-  place: [item.Origin_Text, item.ShippWarehouse].filter(Boolean).join('/'),
-  pieces: item.UnitNumber,
-  tons: item.Quantity,
-});
+const FLEET_ORDER: OrderKind<FleetOrderTopInfo, FleetOrderItem> = {
+  heading: '车队订单详情',
+  path: '/logistics-carriage',
+  load: (id) => [service.carriageTopInfo(id), service.carriageDetail(id)],
+  toHead: (top) => ({
+    number: top.OrderNumber,
+    day: toDay(top.BillDate),
+    customer: top.ReceiptCompany,
+    project: top.Project,
+    contact: top.ReceiptMain,
+    phone: top.Telephone,
+    to: top.ReceiptAddress,
+    from: top.GetGoodsAddress,
+    memo: top.Memo,
+  }),
+  toLine: (item) => ({
+    name: productText(item.ProductName_Text, item.Specifications_Text, item.Length_Text, item.Material_Text),
+    place: [item.Origin_Text, item.ShippWarehouse].filter(Boolean).join('/'),
+    pieces: item.UnitNumber,
+    tons: item.Quantity,
+  }),
+  totals: [
+    { label: '总件数', kind: 'unit', column: 'UnitNumber', name: 'unitNumber' },
+    { label: '签收件数', kind: 'unit', column: 'ReceiptUnitNumber', name: 'receiptUnitNumber' },
+    { label: '总数量', kind: 'quantity', column: 'Quantity', name: 'quantity' },
+    { label: '签收数量', kind: 'quantity', column: 'ReceiptQuantity', name: 'receiptQuantity' },
+  ],
+  sharePageType: 'TransportOrder',
+  describe: ({ Project, ReceiptAddress, GetGoodsAddress }, tons) =>
+    `工程：${Project ?? ''} 总数量：${tons}吨 卸点：${ReceiptAddress ?? ''} 装点：${GetGoodsAddress ?? ''}`,
+  getHost: () => ({ fvntHost: service.getFVNTHost() }),
+};
 
 /** An order that the company's own fleet drives. */
 @Component({
   selector: 'app-logistics-carriage-detail',
-  imports: [
-    DetailFrameComponent,
-    FactComponent,
-    ItemFootDirective,
-    OrderItemsComponent,
-    OrderTotalsComponent,
-    ShareBoxComponent,
-    TelephoneComponent,
-    TouchClickDirective,
-  ],
+  imports: [ItemFootDirective, OrderDetailComponent, TouchClickDirective],
   template: `
-    <app-detail-frame heading="车队订单详情" [page]="this">
-      @if (isShareable && record()?.top?.OrderNumber) {
-        <button frameHeader type="button" touchclick (click)="onShare()">分享</button>
-      }
-      @if (record(); as order) {
-        <section class="block">
-          <header class="card-header">
-            <span>{{ order.top.OrderNumber }}</span>
-            <time class="quiet">{{ toDay(order.top.BillDate) }}</time>
-          </header>
-          <dl class="facts">
-            <div fact="客户">{{ order.top.ReceiptCompany }}</div>
-            <div fact="工程">{{ order.top.Project }}</div>
-            @if (order.top.ReceiptMain || order.top.Telephone) {
-              <div fact="联系人" class="contact">
-                {{ order.top.ReceiptMain }}
-                @if (order.top.Telephone; as phone) {
-                  <app-telephone [tel]="phone">{{ phone }}</app-telephone>
-                }
-              </div>
-            }
-            <div fact="卸点">{{ order.top.ReceiptAddress }}</div>
-            <div fact="装点">{{ order.top.GetGoodsAddress }}</div>
-            <div fact="备注">{{ order.top.Memo }}</div>
-          </dl>
-        </section>
-        <section class="block"><app-order-totals [totals]="totals()" /></section>
-        <section class="block">
-          <app-order-items [items]="order.items" [line]="toLine">
-            <div *itemFoot="let item of order.items" class="plates">
-              @for (plate of platesOf(item); track plate) {
-                <button type="button" class="plate" touchclick (click)="openMatchCarTrace(plate)">
-                  <i class="icon icon-truck"></i>{{ plate }}
-                </button>
-              }
-            </div>
-          </app-order-items>
-        </section>
-      }
-    </app-detail-frame>
-    <app-share-box />
+    <app-order-detail [page]="this">
+      <div *itemFoot="let item of items()" class="plates">
+        @for (plate of platesOf(item); track plate) {
+          <button type="button" class="plate" touchclick (click)="openMatchCarTrace(plate)">
+            <i class="icon icon-truck"></i>{{ plate }}
+          </button>
+        }
+      </div>
+    </app-order-detail>
   `,
   styles: `
-    .contact {
-      align-items: center;
-    }
     .plates {
       display: flex;
       flex-wrap: wrap;
@@ -120,33 +80,20 @@ const toLine = (item: FleetOrderItem): OrderLine => ({
   `,
 })
 export class LogisticsCarriageDetailComponent extends OrderDetailPage<FleetOrderTopInfo, FleetOrderItem> {
-  protected readonly toLine = toLine;
-  protected override readonly companions = new BillCompanions<FleetOrder>(this, BillType.FVNTFleetOrder);
-  protected override readonly totalNames = TOTALS.map(([, , , name]) => name);
-  override readonly buttons: readonly FoldButton[] = [
-    this.reportButton,
-    {
-      text: () => this.record()!.top.Responsible,
-      act: () => dial(this.record()!.top.ResponsibleTel),
-      isShown: () => Boolean(this.record()!.top.Responsible && this.record()!.top.ResponsibleTel),
-    },
-    this.companions.filesButton,
-    this.companions.lorriesButton,
-    { text: '签收', act: () => this.openPage('/logistics-carriage/sign', this.id) },
-  ];
+  readonly kind = FLEET_ORDER;
+  protected override readonly companions = new BillCompanions<Order<FleetOrderTopInfo, FleetOrderItem>>(
+    this,
+    BillType.FVNTFleetOrder,
+  );
 
   constructor() {
     super('lcd');
   }
 
-  protected override async loadRecord() {
-    const service = LogisticsCarriageService.Instance;
-    const [top, items] = await Promise.all([service.carriageTopInfo(this.id), service.carriageDetail(this.id)]);
-    return { top: rowOf(top), items: rowsOf(items) };
-  }
-
-  protected override sumUp(items: readonly FleetOrderItem[]): OrderTotal[] {
-    return TOTALS.map(([label, kind, column]) => ({ label, kind, value: sumOrder(items, kind, column) }));
+  /** The driver, who is called from here. */
+  protected override getOwnButtons(): FoldButton[] {
+    const { Responsible, ResponsibleTel } = this.record()!.top;
+    return Responsible && ResponsibleTel ? [{ text: Responsible, act: () => dial(ResponsibleTel) }] : [];
   }
 
   protected platesOf({ VehicleVesselNumber }: FleetOrderItem): string[] {
@@ -156,25 +103,10 @@ export class LogisticsCarriageDetailComponent extends OrderDetailPage<FleetOrder
   /** The record of several lorries has a track for each of them. */
   protected openMatchCarTrace(plate: string): void {
     const rows = [...(this.companions.lorries.record()?.values() ?? [])].flat();
-    const row = rows.find(({ VehicleNos }) => VehicleNos.some((one) => one.trim() === plate));
-    if (row)
-      return this.companions.openLorry(
-        row,
-        plate,
-        row.VehicleNos.findIndex((one) => one.trim() === plate),
-      );
+    for (const row of rows) {
+      const position = row.VehicleNos.findIndex((one) => one.trim() === plate);
+      if (position >= 0) return this.companions.openLorry(row, plate, position);
+    }
     ui.toast(this.companions.lorries.failure() || '暂无轨迹');
-  }
-
-  protected override describe({ top, items }: FleetOrder) {
-    const tons = Formatter.QuantityToString(sumOrder(items, 'quantity', 'Quantity'));
-    const { Project = '', ReceiptAddress = '', GetGoodsAddress = '' } = top;
-    return {
-      sharePageType: 'TransportOrder' as const,
-      title: top.ReceiptCompany || top.OrderNumber,
-      description: `工程：${Project} 总数量：${tons}吨 卸点：${ReceiptAddress} 装点：${GetGoodsAddress}`,
-      path: '/logistics-carriage/detail/',
-      host: { fvntHost: LogisticsCarriageService.Instance.getFVNTHost() },
-    };
   }
 }

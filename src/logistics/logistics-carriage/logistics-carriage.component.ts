@@ -1,12 +1,9 @@
 import { Component } from '@angular/core';
-import { BillListPage } from '../../framework/bill-list-page';
 import { daysAgo, periodFields, textField, type ValuesOf } from '../../framework/fields/field';
-import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
-import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
-import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { Formatter } from '../../utility/formatter';
 import { createFleetOrderGroup, type FleetOrderRow, LogisticsCarriageService } from '../logistics-carriage.service';
-import { ORDER_QUICK_FILTERS, ORDER_STATE_FIELDS, OrderCardComponent } from '../order-card/order-card.component';
+import type { OrderCard } from '../order-card/order-card.component';
+import { ORDER_STATE_FIELDS, OrderListComponent, OrderListPage } from '../order-list/order-list.component';
 
 const FIELDS = [
   ...periodFields(daysAgo(30)),
@@ -17,36 +14,26 @@ const FIELDS = [
 
 type Filter = ValuesOf<typeof FIELDS>;
 
+const toCard = (order: FleetOrderRow): OrderCard => ({
+  name: order.Project || '未填写工程简称',
+  from: order.GetGoodsAddress,
+  to: order.ReceiptAddress,
+  goods: `${Formatter.QuantityToString(order.SumQuantity) || 0}吨`,
+});
+
 /** The orders of the company's own fleet. */
 @Component({
   selector: 'app-logistics-carriage',
-  imports: [ListFrameComponent, OrderCardComponent, PagedRowDirective, TouchClickDirective],
-  template: `
-    <app-list-frame [page]="this">
-      <app-order-card
-        *pagedRow="let order of pageScroll"
-        tabindex="0"
-        [order]="order"
-        [name]="order.Project || '未填写工程简称'"
-        [from]="order.GetGoodsAddress"
-        [to]="order.ReceiptAddress"
-        [goods]="goodsOf(order)"
-        touchclick
-        (click)="openPage('/logistics-carriage/detail', order.Id)"
-      />
-    </app-list-frame>
-  `,
+  imports: [OrderListComponent],
+  template: '<app-order-list [page]="this" />',
 })
-export class LogisticsCarriageComponent extends BillListPage<FleetOrderRow, Filter> {
+export class LogisticsCarriageComponent extends OrderListPage<FleetOrderRow, Filter> {
   readonly fields = FIELDS;
-  override readonly quickFilters = ORDER_QUICK_FILTERS;
+  readonly detailPath = '/logistics-carriage/detail';
+  readonly toCard = toCard;
   private readonly orders = createFleetOrderGroup();
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
     return LogisticsCarriageService.Instance.getTransportListData(filter, pageIndex, pageSize, this.orders);
-  }
-
-  protected goodsOf({ SumQuantity }: FleetOrderRow): string {
-    return `${Formatter.QuantityToString(SumQuantity) || 0}吨`;
   }
 }

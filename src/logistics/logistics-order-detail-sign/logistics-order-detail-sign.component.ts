@@ -4,7 +4,7 @@ import { rowsOf } from '../../framework/record-loader';
 import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
 import { SignPage } from '../../framework/sign-form/sign-page';
 import { LogisticsOrderService, type LogisticsSignItem } from '../logistics-order.service';
-import { ORDER_SIGNED } from '../order-detail-page';
+import { ORDER_SIGNED } from '../order-detail/order-detail-page';
 
 const toLine = (item: LogisticsSignItem): SignLine => ({
   name: productText(item.ProductName, item.Specifications, item.Length, item.Material),

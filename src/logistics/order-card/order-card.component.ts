@@ -1,22 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { choiceField, YES_NO } from '../../framework/fields/field';
 import { Formatter } from '../../utility/formatter';
 import type { OrderState } from '../logistics-order.service';
 
-/** The filters that the lists of shipper and fleet orders share, and the buttons above both. */
-export const ORDER_STATE_FIELDS = [
-  choiceField('IsSendCar', '是否派车', YES_NO),
-  choiceField('IsOutWarehouseBill', '已传出库单', YES_NO, { title: '是否已传出库单' }),
-  choiceField('IsSign', '是否签收', YES_NO),
-  choiceField('IsSignBill', '已传签收单', YES_NO, { title: '是否已传签收单' }),
-  choiceField('IsOutWarranty', '已传质保书', YES_NO, { title: '是否已传质保书' }),
-];
-
-export const ORDER_QUICK_FILTERS = [
-  { text: '待派车', values: { IsSendCar: '0' } },
-  { text: '待签收', values: { IsSign: '0' } },
-  { text: '无签收单', values: { IsSignBill: '0' } },
-];
+/** What an order of either kind shows of itself. */
+export interface OrderCard {
+  name: string;
+  from: string;
+  to: string;
+  goods: string;
+}
 
 const TAGS: readonly [text: string, name: keyof OrderState][] = [
   ['出库单', 'IsTransfered'],
@@ -32,12 +24,12 @@ const TAGS: readonly [text: string, name: keyof OrderState][] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { class: 'card' },
   template: `
-    <strong class="card-title">{{ name() }}</strong>
-    <div><span class="quiet">卸点：</span>{{ to() }}</div>
-    <div><span class="quiet">装点：</span>{{ from() }}</div>
+    <strong class="card-title">{{ card().name }}</strong>
+    <div><span class="quiet">卸点：</span>{{ card().to }}</div>
+    <div><span class="quiet">装点：</span>{{ card().from }}</div>
     <div class="goods">
       <span
-        ><span class="quiet">货物：</span><strong>{{ goods() }}</strong></span
+        ><span class="quiet">货物：</span><strong>{{ card().goods }}</strong></span
       >
       <span class="quiet">{{ day() }}</span>
     </div>
@@ -66,13 +58,11 @@ const TAGS: readonly [text: string, name: keyof OrderState][] = [
     }
   `,
 })
-export class OrderCardComponent {
-  readonly order = input.required<OrderState & { CreateTime: string }>();
-  readonly name = input.required<string>();
-  readonly from = input.required<string>();
-  readonly to = input.required<string>();
-  readonly goods = input.required<string>();
+export class OrderCardComponent<Row extends OrderState & { CreateTime: string }> {
+  readonly order = input.required<Row>();
+  readonly toCard = input.required<(order: Row) => OrderCard>();
 
+  protected readonly card = computed(() => this.toCard()(this.order()));
   protected readonly day = computed(() => Formatter.DateToString(this.order().CreateTime, 'yyyy-MM-dd'));
   protected readonly tags = computed(() => TAGS.filter(([, name]) => this.order()[name]).map(([text]) => text));
 }

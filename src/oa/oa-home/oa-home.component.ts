@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, RouterOutlet } from '@angular/router';
+import { NavigationCancel, NavigationEnd, NavigationError, RouterOutlet } from '@angular/router';
 import type { OaListType } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { choiceField } from '../../framework/fields/field';
@@ -26,6 +26,9 @@ const ORDERS = [
 
 const urlOf = (type: OaListType): string => `/oa/home/(${type}:${type})`;
 
+const readTab = (url: string): OaListType =>
+  TABS.find((one) => url.includes(`${one.type}:${one.type}`))?.type ?? 'pending';
+
 /** The approvals of one generation in three lists, each in an outlet of its own. They share the search above them. */
 @Component({
   selector: 'app-oa',
@@ -36,6 +39,8 @@ const urlOf = (type: OaListType): string => `/oa/home/(${type}:${type})`;
 export class OAHomeComponent extends PageBase {
   readonly version = OAAdapterService.Instance.APIVersion;
   readonly type = signal<OaListType>('pending');
+  /** The tapped tab until its list is there. A thumb that is faster would open a row of the old list. */
+  protected readonly opening = signal<OaListType | null>(null);
   protected readonly title = TITLES[this.version];
   protected readonly tabs = TABS;
   protected readonly filter = signal<OAQueryFilter>(
@@ -52,6 +57,8 @@ export class OAHomeComponent extends PageBase {
     this.readType(this.router.url);
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd) this.readType(event.urlAfterRedirects);
+      const isOver = [NavigationEnd, NavigationCancel, NavigationError].some((kind) => event instanceof kind);
+      if (isOver && 'url' in event && readTab(event.url) === this.opening()) this.opening.set(null);
     });
   }
 
@@ -59,7 +66,9 @@ export class OAHomeComponent extends PageBase {
 
   /** The list that opens asks anew, whether it was kept or not. */
   protected open(type: OaListType): void {
-    if (type !== this.type()) this.navigateByUrl(urlOf(type), { replaceUrl: true });
+    if (type === (this.opening() ?? this.type())) return;
+    this.opening.set(type);
+    this.navigateByUrl(urlOf(type), { replaceUrl: true });
   }
 
   protected query(changes: OAQueryFilter | Omit<OAQueryFilter, 'queryKey'>): void {
@@ -80,7 +89,7 @@ export class OAHomeComponent extends PageBase {
 
   private readType(url: string): void {
     if (!url.includes('/oa/home')) return;
-    const type = TABS.find((one) => url.includes(`${one.type}:${one.type}`))?.type ?? 'pending';
+    const type = readTab(url);
     const isOther = type !== this.type();
     this.type.set(type);
     if (isOther) this.announceQuery();

@@ -3,6 +3,7 @@ import type { OaListType } from '../../core/app.service';
 import { PageBase } from '../../framework/page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 
 const MISSIONS: Record<OaListType, string> = { pending: 'seekPending', completed: 'seekCompleted', all: 'seekAll' };
 
@@ -38,6 +39,7 @@ export class OASeekComponent extends PageBase {
     const commond = MISSIONS[this.type];
     if (commond) this.appService.announceMission({ commond, data });
     this.appService.setOaListQueryKey(this.type, data);
+    PageReuseStrategy.deleteCurRouteSnapshot(this.route);
     this.onGoBack();
   }
 }

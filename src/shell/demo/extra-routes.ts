@@ -1,9 +1,27 @@
+import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { ATTACH_DEMO_ROUTES } from '../../attach/demo/attach-demo.routes';
+import { AppService } from '../../core/app.service';
+import { ports } from '../../core/ports';
+import { WechatShell } from '../../device/wechat-shell';
 import { SCREEN_DEMO_ROUTES } from '../../framework/demo/screen-demo.routes';
 import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
 import { SCREEN_ID } from '../navigation/page-reuse-strategy';
 import { RouteLeaveGuard } from '../navigation/route-leave.guard';
+
+/** A deployment for WeCom sets its script kit up on a page of its own, before the client starts. */
+const allowWeComKit = async () => {
+  Object.assign(WechatShell.Instance, { isInitSuccess: true, isWeComJSSDKInit: true });
+  await ports.initAppAfterAgreeUserAgreement();
+  return true;
+};
+
+/** The first form of the report takes the items of a bill from memory. */
+const handItemsOver = () => {
+  const appService = inject(AppService);
+  appService.setReportCarBillDetailDatal(appService.getTempShareData());
+  return true;
+};
 
 /** The paths hold pieces of real ones, so that the back rules of lists, details and home pages apply. */
 export const EXTRA_ROUTES: Routes = [
@@ -12,12 +30,21 @@ export const EXTRA_ROUTES: Routes = [
   ...ATTACH_DEMO_ROUTES,
   {
     path: 'demo/oa/detailv2/:id',
+    canActivate: [allowWeComKit],
     loadComponent: () => import('../../oa/oa-detail-v2/oa-detail-v2.component').then((m) => m.OADetailV2Component),
     data: { [SCREEN_ID]: 'app-oa-detail-v2' },
   },
   {
     path: 'demo/addresses',
     loadComponent: () => import('./addresses.component').then((m) => m.AddressesComponent),
+  },
+  {
+    path: 'demo/reportcarno/:type/:id',
+    canActivate: [handItemsOver],
+    loadComponent: () =>
+      import('../../logistics/public-reportcarno/public-reportcarno.component').then(
+        (m) => m.PublicReportCarNoComponent,
+      ),
   },
   {
     path: 'demo/msglist',

@@ -1,0 +1,70 @@
+import { chromium, type Page } from '@playwright/test';
+import { openScreen } from '../e2e/support/app';
+import { createPlatform } from '../platform/server';
+import { fleetOrders } from '../platform/world/fleet-orders';
+import { booksOf } from '../platform/world/table';
+import { type Builds, type Line, median, ms } from './bench';
+import { LINE } from './first-screen.bench';
+
+const RUNS = 5;
+const VIEW = { viewport: { width: 390, height: 780 }, isMobile: true, hasTouch: true };
+/** Five pages of 500 cars and five of 500 drivers; a sixth of both after an add. */
+const PAGES = 10;
+
+/** How long a dispatcher waits for 500 cars and 500 drivers, and again after he has added one of each. */
+export async function lorries({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+  const platform = await createPlatform({ built: demo });
+  const browser = await chromium.launch({ executablePath });
+  const times = { opened: [] as number[], added: [] as number[] };
+  try {
+    const page = await browser.newPage({ ...VIEW, baseURL: platform.origin });
+    const button = (name: string) => page.getByRole('button', { name, exact: true });
+    await openScreen(page, `logistics-carriage/detail/${fleetOrders(booksOf(platform, 1001)).at(-1)!.Id}`);
+    const session = await page.context().newCDPSession(page);
+    await session.send('Network.enable');
+    // The first time loads the scripts of the screens.
+    for (let run = -1; run < RUNS; run++) {
+      await button('报车号').waitFor();
+      await session.send('Network.emulateNetworkConditions', { ...LINE, offline: false });
+      const opened = await measure(page, '报车号', 'tap', PAGES);
+      await button('+新增').tap();
+      await page.getByRole('textbox', { name: '车号' }).fill(`样T${10_000 + run}`);
+      await page.getByRole('textbox', { name: '司机' }).fill(`司机${run + 2}`);
+      const added = await measure(page, '保存', 'Driver.Add', PAGES + 2);
+      if (run >= 0) {
+        times.opened.push(opened);
+        times.added.push(added);
+      }
+      await button('返回').tap();
+    }
+  } finally {
+    await browser.close();
+    await platform.close();
+  }
+  return [
+    ['Report of lorries: 500 cars and 500 drivers after the tap', ms(median(times.opened))],
+    ['Report of lorries: the same after both were added', ms(median(times.added))],
+  ];
+}
+
+/** Taps a button and waits for the pages of both registers, from the tap or from the end of another request. */
+const measure = (page: Page, name: string, from: string, count: number): Promise<number> =>
+  page.evaluate(
+    ([text, start, pages]) =>
+      new Promise<number>((resolve) => {
+        const buttons = [...document.querySelectorAll('button')].filter((one) => one.checkVisibility());
+        const ends: number[] = [];
+        let begin = performance.now();
+        new PerformanceObserver((list, observer) => {
+          for (const { name: url, responseEnd } of list.getEntries() as PerformanceResourceTiming[]) {
+            if (url.includes(start)) begin = responseEnd;
+            if (/Fleet\.Base\.(Transport|Driver)\.Query/.test(url)) ends.push(responseEnd);
+          }
+          if (ends.length < pages) return;
+          observer.disconnect();
+          resolve(Math.max(...ends) - begin);
+        }).observe({ type: 'resource' });
+        buttons.find((one) => one.textContent.trim() === text)!.click();
+      }),
+    [name, from, count] as const,
+  );
