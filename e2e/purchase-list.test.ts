@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { buy } from '../platform/world/deals';
 import { purchaseBills } from '../platform/world/purchase-bills';
 import { booksOf } from '../platform/world/table';
 import { goTo, openScreen } from './support/app';
@@ -75,18 +76,31 @@ test('a sales order leads to its own purchases of any day, in a new list and in 
   platform,
 }) => {
   const books = booksOf(platform, 1001);
-  const bought = purchaseBills(books).filter((bill) => bill.SellOrderId && bill.BilledDate < '2026-03-01');
+  const findBought = () => purchaseBills(books).filter((bill) => bill.SellOrderId && bill.BilledDate < '2026-03-01');
+  const [first] = findBought();
+  const { BilledDate, SupplierId, CompanyId, Buyer, Type, SellOrderId } = first;
+  const items = [{ ...first.items[0], SN: undefined, TN: undefined, Quantity: undefined, UnitNumber: 1 }];
+  // More than fit on a page.
+  for (let count = 0; count < 20; count++) {
+    buy(books, { BilledDate, SupplierId, CompanyId, Buyer, Type, SellOrderId, items });
+  }
+  const bought = findBought();
+  const link = page.locator('app-sales-order-detail [fact="已采"] button');
   await openScreen(page, 'home/stock');
-  for (const bill of [bought[0], bought.at(-1)!]) {
+  for (const bill of [first, bought.filter((one) => one.SellOrderId !== first.SellOrderId).at(-1)!]) {
     await goTo(page, `sales-order/detail/${bill.SellOrderId}`);
-    const link = page.locator('app-sales-order-detail [fact="已采"] button');
     const tons = (await link.textContent())!.trim();
     await link.tap();
     await expect(total(page, '总数量(吨)')).toHaveText(tons);
+    await addUpTons(page);
     await expect(cards(page)).toHaveCount(bought.filter((one) => one.SellOrderId === bill.SellOrderId).length);
     await expect(opener(page)).toHaveClass(/active/);
     expect(await page.evaluate(() => sessionStorage.getItem('tempbzyh_salesOrderNumberPurchase'))).toBeNull();
+    await page.getByRole('button', { name: '返回' }).tap();
+    await expect(link).toHaveText(tons);
   }
+  await link.tap();
+  await expect(cards(page)).toHaveCount(1);
   await swipe(page, [150, 250], [150, 600]);
   await expect(cards(page)).toHaveCount(1);
   await opener(page).tap();

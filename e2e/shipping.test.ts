@@ -2,17 +2,22 @@ import { fleetOrders } from '../platform/world/fleet-orders';
 import { fullBills } from '../platform/world/full-bills';
 import { logisticsOrders } from '../platform/world/logistics-orders';
 import { purchaseBills, residues } from '../platform/world/purchase-bills';
-import { booksOf } from '../platform/world/table';
+import { type Books, booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
-import { openScreen } from './support/app';
+import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
+
+/** A purchase for a building site of which nothing has been shipped. */
+function findUnshipped(books: Books) {
+  const isShipped = (id: number) => logisticsOrders(books).some((order) => order.BillId === id);
+  return purchaseBills(books)
+    .filter((one) => one.ProjectId && one.items.length > 1 && !isShipped(one.Id))
+    .at(-1)!;
+}
 
 test('what is left of a purchase is shipped, and the order is found, read and signed', async ({ page, platform }) => {
   const books = booksOf(platform, 1001);
-  const isShipped = (id: number) => logisticsOrders(books).some((order) => order.BillId === id);
-  const bill = purchaseBills(books)
-    .filter((one) => one.ProjectId && one.items.length > 1 && !isShipped(one.Id))
-    .at(-1)!;
+  const bill = findUnshipped(books);
   const [first, second] = bill.items;
   await openScreen(page, `purchase-bill/detail/${bill.Id}`);
   await page.getByRole('button', { name: '物流订单' }).tap();
@@ -55,6 +60,21 @@ test('what is left of a purchase is shipped, and the order is found, read and si
   await expect(page.getByRole('heading', { name: '货主订单详情' })).toBeVisible();
   await expect(page.locator('.totals > div').filter({ hasText: '签收件数' })).toHaveText('签收件数1');
   expect(logisticsOrders(books).at(-1)!).toMatchObject({ SignDate: '2026-03-18' });
+});
+
+test('a shipment whose answer was lost is found before anybody orders it twice', async ({ page, platform }) => {
+  await openScreen(page, `purchase-bill/detail/${findUnshipped(booksOf(platform, 1001)).Id}`);
+  await page.getByRole('button', { name: '物流订单' }).tap();
+  await page.getByRole('button', { name: '新增物流订单' }).tap();
+  await page.getByRole('textbox', { name: '车号' }).fill('样Z00001');
+  platform.fail({ act: 'Exchange.Logistics.Add', kind: 'lost' });
+  // The list behind hears of it as well, and can't be read.
+  platform.fail({ act: 'Mobile.LogisticOrder.Query', kind: 'refusal' });
+  await page.getByRole('button', { name: '确定' }).tap();
+  await answerDialog(page, '可能已经提交');
+  await expect(page.getByRole('textbox', { name: '车号' })).toHaveValue('样Z00001');
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.locator('footer').getByText('样Z00001')).toBeVisible();
 });
 
 test('both lists keep their rows while one looks at the other, and chips and panel say the same', async ({

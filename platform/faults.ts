@@ -79,10 +79,14 @@ export async function strike(c: Context<ServiceEnv>, next: Next): Promise<Respon
       return next();
     case 'silence':
       return new Promise(() => {});
-    case 'lost':
+    case 'lost': {
       await next();
-      c.env.outgoing.destroy();
+      // A browser sends a request once more when a kept connection breaks before the answer has begun.
+      const { outgoing } = c.env;
+      outgoing.writeHead(200, { 'Content-Type': 'application/json', 'Content-Length': 2 });
+      outgoing.write('{', () => outgoing.destroy());
       return new Promise(() => {});
+    }
     case 'cut':
       c.env.outgoing.destroy();
       return new Promise(() => {});

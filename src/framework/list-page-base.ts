@@ -27,6 +27,10 @@ export abstract class ListPageBase<Row = unknown> extends PageBase implements Af
 
   async ngAfterViewInit(): Promise<void> {
     this.pageScroll.onLoadDataHandler = (...page) => this.onLoadData(...page);
+    this.pageScroll.afterLoadDataHandler = () => {
+      const hasFailed = () => this.pageScroll.failureText() !== '';
+      if (hasFailed() && this.isLeft) this.whenSeenAgain(() => hasFailed() && void this.loadMore());
+    };
     await this.beforeInitData();
     this.pageScroll.init();
     this.pageScroll.isShowIndicator = this.isShowIndicator;

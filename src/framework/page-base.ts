@@ -1,5 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import type { Subscription } from 'rxjs';
 import type { AuthManager } from '../account/auth-manager';
 import { AppService, type Mission } from '../core/app.service';
 import { ports } from '../core/ports';
@@ -29,6 +30,7 @@ export abstract class PageBase {
   /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
   isTriggerByManualCall = false;
   private readonly destroyRef = inject(DestroyRef);
+  private comeback: Subscription | null = null;
 
   constructor(pageName: string, config: PageConfig | null = null) {
     this.pageName = pageName;
@@ -89,6 +91,18 @@ export abstract class PageBase {
   protected onMission<T = unknown>(commond: string, handler: (mission: Mission<T>) => void): void {
     const { key } = this.appService.subscribeMission<T>((mission) => mission.commond === commond && handler(mission));
     this.destroyRef.onDestroy(() => this.appService.removeSubscribeByKey(key));
+  }
+
+  /** For what went wrong behind another screen, where nobody was told of it. */
+  protected whenSeenAgain(act: () => void): void {
+    if (this.comeback) this.comeback.unsubscribe();
+    else this.destroyRef.onDestroy(() => this.comeback?.unsubscribe());
+    const comeback = this.router.events.subscribe((event) => {
+      if (!(event instanceof NavigationEnd) || this.isLeft) return;
+      comeback.unsubscribe();
+      act();
+    });
+    this.comeback = comeback;
   }
 
   /** A part of the route's address; the empty text for none. */

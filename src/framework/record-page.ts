@@ -30,11 +30,12 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
     this.loader.end();
   }
 
-  /** For pulls and missions. A failure is told to whoever still sees the old record. */
+  /** For pulls and missions. A failure is told to whoever still sees the old record, or comes back to it. */
   async reload(isRefresh = true): Promise<void> {
     await this.loader.load(isRefresh);
     const failure = this.loader.failure();
-    const isSeen = this.record() && !this.isLeft && !GlobalPrompt.Instance.getIsShowing(failure);
-    if (failure && isSeen) ui.toast(failure);
+    if (!failure || !this.record()) return;
+    if (this.isLeft) this.whenSeenAgain(() => this.loader.failure() && void this.reload());
+    else if (!GlobalPrompt.Instance.getIsShowing(failure)) ui.toast(failure);
   }
 }

@@ -116,14 +116,14 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   protected openSalesBills(): void {
     const { OrderNumber } = this.record()!;
     this.appService.salesOrderNumber = OrderNumber;
-    this.navigate(['sales-bill']);
+    this.openPage('/sales-bill');
     this.appService.announceMission({ commond: '_SearchSalesBillNumber', data: OrderNumber });
   }
 
   protected openPurchaseBills(): void {
     const { OrderNumber } = this.record()!;
     this.appService.salesOrderNumberPurchase = OrderNumber;
-    this.navigate(['purchase-bill']);
+    this.openPage('/purchase-bill');
     this.appService.announceMission({ commond: '_SearchPurchaseBillNumber', data: OrderNumber });
   }
 
