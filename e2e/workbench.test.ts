@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { release } from '../platform/services/version';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
@@ -125,6 +126,17 @@ test('rights that cannot be read again are said to be lost', async ({ page, plat
     await expect(page.getByText(text)).toBeVisible();
     await expect(page.getByRole('button', { name: /^资源发布/ })).toBeVisible();
   }
+});
+
+test('a build that checks for releases says which one is there', async ({ page, platform }) => {
+  await openScreen(page, 'demo/my');
+  await expect(page.getByRole('heading', { name: '我的' })).toBeVisible();
+  const check = page.getByRole('button', { name: /^检查版本/ });
+  await check.tap();
+  await answerDialog(page, '当前已是最新版本');
+  release(platform).group = 'newer';
+  await check.tap();
+  await expect(page.getByRole('dialog', { name: '发现新版本:v1.14.0' })).toBeVisible();
 });
 
 test('the quota of a company is told, and who has none is led to the registration', async ({ page }) => {

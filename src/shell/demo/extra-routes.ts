@@ -47,6 +47,20 @@ export const EXTRA_ROUTES: Routes = [
       ),
   },
   {
+    // With rows that other builds have.
+    path: 'demo/my',
+    loadComponent: () => import('../../workbench/my/my.component').then((m) => m.MyComponent),
+    data: {
+      [SCREEN_ID]: 'app-my',
+      showConfig: {
+        isShowPageHeader: true,
+        isCheckVersion: true,
+        isShowAboutUS: true,
+        isShowMyMsg: true,
+      },
+    },
+  },
+  {
     path: 'demo/msglist',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
     data: { [SCREEN_ID]: 'app-demo-list' },

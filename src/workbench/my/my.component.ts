@@ -425,7 +425,7 @@ function readUser() {
   const mobile = UserInfo?.HandPhone?.trim() ?? '';
   return {
     userId: Number(UserInfo?.UserUnid) || 0,
-    userName: UserInfo?.UserName ?? '',
+    userName: LoginManager.Instance.getLoginUserName() ?? '',
     loginName: UserInfo?.LoginName ?? '',
     mobile,
     isBindMobile: UserInfo?.IsBindMobile === true && mobile !== '',
