@@ -1,7 +1,8 @@
 import { Directive, type OnDestroy, type OnInit, signal } from '@angular/core';
 import type { ProjectItem } from '../../core/common-list';
+import { isLostReply } from '../../core/response';
 import type { FieldForm } from '../../framework/fields/field-form';
-import { FormPage } from '../../framework/form-page';
+import { FormPage, type SaveReply } from '../../framework/form-page';
 import { RecordLoader, rowsOf } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
 import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
@@ -13,6 +14,8 @@ interface HeaderValues {
   TeamId: string;
   Seller: string;
 }
+
+const PERHAPS_SAVED = '上次保存没有收到答复，单据可能已经生成。请先到列表中核对。仍要再次保存吗？';
 
 /** What the record that is changed says about its header. */
 interface KnownHeader {
@@ -50,6 +53,9 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     rowsOf(await SalesBillService.Instance.getHomologousCompanyList()),
   );
 
+  /** The answer to a new bill was lost: it may stand in the list already, and a second one would be a second sale. */
+  private isPerhapsSaved = false;
+
   override ngOnInit(): void {
     super.ngOnInit();
     this.form.loadLists();
@@ -60,6 +66,19 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     super.ngOnDestroy();
     this.projectCompanies.end();
     this.form.destroy();
+  }
+
+  protected abstract save(): Promise<SaveReply>;
+
+  protected override async send(): Promise<SaveReply> {
+    const reply = await this.save();
+    this.isPerhapsSaved = !this.isEdit && isLostReply(reply);
+    return reply;
+  }
+
+  override async onSave(): Promise<void> {
+    if (!this.isPerhapsSaved || this.isSaving()) return super.onSave();
+    ui.confirm(PERHAPS_SAVED, () => void super.onSave());
   }
 
   protected override tellObjection(text: string): void {

@@ -231,7 +231,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
     return this.rows().length === 0 ? '至少包含一条明细！' : this.getMissingHeader();
   }
 
-  protected override send() {
+  protected override save() {
     const { form, isEdit } = this;
     const items = this.rows().map((row) => toDirectItem(row, form.getEntryValue('SupplierId'), isEdit));
     const header = {

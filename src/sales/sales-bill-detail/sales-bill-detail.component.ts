@@ -200,8 +200,9 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
     const bill = this.record()!;
     const editor = EDITORS[bill.Type];
     if (!editor) return;
-    if (bill.Type === SalesBillSubType.Stock && bill.isIncomplete) {
-      // Saved without its guide prices, the bill would lose them.
+    const isWithoutGuide = bill.Type === SalesBillSubType.Stock && bill.isIncomplete;
+    if (isWithoutGuide || bill.Item.length === 0) {
+      // Saved like this, the bill would lose its guide prices, or all that was sold.
       ui.toast(UNREADABLE);
       void this.reload();
       return;

@@ -88,7 +88,7 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     return this.getMissingHeader();
   }
 
-  protected override send() {
+  protected override save() {
     const { form } = this;
     const header = {
       CustomerId: form.getEntryValue('CustomerId'),

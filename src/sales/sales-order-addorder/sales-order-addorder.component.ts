@@ -173,11 +173,18 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
     return true;
   }
 
-  protected async onSaveSubmit(): Promise<void> {
+  override onSave(): Promise<void> {
+    return this.saveAs(false);
+  }
+
+  protected onSaveSubmit(): Promise<void> {
+    return this.saveAs(true);
+  }
+
+  private async saveAs(isSubmit: boolean): Promise<void> {
     if (this.isSaving()) return;
-    this.isSubmit = true;
-    await this.onSave();
-    this.isSubmit = false;
+    this.isSubmit = isSubmit;
+    await super.onSave();
   }
 
   protected override check(): string {
@@ -185,7 +192,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
     return CustomerId && CompanyId && this.rows().length > 0 ? '' : '客户和公司必填且至少包含一条明细！';
   }
 
-  protected override send() {
+  protected override save() {
     const { form } = this;
     const project = form.getRow<ProjectItem>('ProjectId');
     // As long as the project's row isn't known, the order keeps the contact that it has.

@@ -135,14 +135,26 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     return this.record()!.TrdingOrderState === CLOSED;
   }
 
+  /** Without its items nothing can be made of an order. */
+  private readWhole(): SalesOrderDataInfos | null {
+    const order = this.record()!;
+    if (order.Item.length > 0) return order;
+    ui.toast(UNREADABLE);
+    return null;
+  }
+
   private addInventorySales(): void {
-    this.appService.salesOrderDataInfos = this.record();
+    const order = this.readWhole();
+    if (!order) return;
+    this.appService.salesOrderDataInfos = order;
     PageReuseStrategy.dropKept('/sales-bill/inventory/salesOrder');
     this.openPage('/sales-bill/inventory', 'salesOrder');
   }
 
   private onEditOrder(): void {
-    this.handOver(this.record()!);
+    const order = this.readWhole();
+    if (!order) return;
+    this.handOver(order);
     this.openPage(EDITOR);
   }
 
@@ -153,6 +165,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   }
 
   private onCopyOrder(): void {
+    if (!this.readWhole()) return;
     ui.modal({
       text: '是否基于本销售订单内容新建一个销售订单？',
       buttons: [{ text: '否' }, { text: '是', bold: true, onClick: () => void this.copyOrder() }],
