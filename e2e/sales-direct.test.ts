@@ -1,6 +1,7 @@
+import type { Route } from '@playwright/test';
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
-import { openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { choose, fillIn, sentBy } from './support/sales';
 import { expect, test } from './support/test';
 
@@ -44,7 +45,19 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   await page.getByRole('button', { name: '复制' }).first().tap();
   await expect(page.getByText('6/15.984')).toBeVisible();
 
-  const body = await sentBy(page, 'Sell.SellBillDirect.Submit', () => page.getByRole('button', { name: '保存' }).tap());
+  // The sale is made, but its answer is lost: nobody makes it twice without being asked.
+  const count = salesBills(books).length;
+  const loseAnswer = async (route: Route) => {
+    await route.fetch();
+    await route.abort('connectionreset');
+  };
+  await page.route(/act=Sell\.SellBillDirect\.Submit/, loseAnswer, { times: 1 });
+  const save = page.getByRole('button', { name: '保存' });
+  const body = await sentBy(page, 'Sell.SellBillDirect.Submit', () => save.tap());
+  await answerDialog(page, '可能已经提交');
+  await save.tap();
+  await answerDialog(page, '仍要再次保存吗', '取消');
+  expect(salesBills(books)).toHaveLength(count + 1);
   expect(JSON.stringify(body.itemList[0])).toBe(
     JSON.stringify({
       SpecificationsId: 1,
@@ -66,6 +79,7 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   );
   expect(body.sellBill).toMatchObject({ BilledDate: '2026-03-18', ShipDate: '2026-03-18', IsNeedInvoice: false });
 
+  await goTo(page, 'sales-bill');
   const card = page.locator('app-bill-card').first();
   await expect(card).toContainText('长桥样例建设');
   await expect(card).toContainText('15.984');

@@ -47,7 +47,10 @@ const ROUNDS: Choice[][] = [
 const piecesOf = (rows: readonly Row[], choices: readonly Choice[]): number =>
   rows.filter((row) => choices.every(([, , isLeft]) => isLeft(row))).reduce((sum, row) => sum + row.UnitNumber, 0);
 
-test('the desk and the list know what was sold this month, and each filter leaves what it names', async ({ page, platform }) => {
+test('the desk and the list know what was sold this month, and each filter leaves what it names', async ({
+  page,
+  platform,
+}) => {
   const month = salesRows(booksOf(platform, 1001)).filter((row) => row.BilledDate >= '2026-03-01');
   const pieces = page.getByRole('definition').first();
   const all = piecesOf(month, []).toLocaleString('en');

@@ -77,6 +77,12 @@ test('a clerk sells what lies in the stock, never more than there is, and change
   await page.locator('app-bill-card').first().tap();
   await page.getByRole('button', { name: '编辑' }).tap();
   await expect(rows).toHaveCount(2);
+  // What is on the bill is ticked in the stock, also after another query.
+  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  await choose(page, '仓库', '青禾一号库');
+  await page.getByRole('button', { name: '查询' }).tap();
+  await expect(lots.filter({ hasText: body.itemList[0].StockNumber }).getByRole('checkbox')).toBeChecked();
+  await page.getByRole('button', { name: '取消' }).tap();
   await fillIn(page, '件数', '1');
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('我的销售')).toBeVisible();
