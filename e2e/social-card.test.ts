@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import decodeQR from 'qr/decode.js';
 import type {} from '../platform/phone/phone-bridge';
 import { logIn } from './support/account';
 import { answerDialog, openScreen } from './support/app';
@@ -36,6 +37,8 @@ test('a visit counts, comes first in the footprints, and leads to the visitor an
   await page.getByRole('button', { name: '查看全部' }).tap();
   const rows = page.locator('app-person-row');
   await expect(rows.first()).toContainText(/吴小新.*1\d:\d\d/s);
+  await rows.nth(2).tap();
+  await expect(page.getByText('该用户无法查看详情')).toBeVisible();
   await rows.nth(1).tap();
   await expect(page.getByText('浏览: 1 次')).toBeVisible();
   await goBack(page);
@@ -78,14 +81,32 @@ test('without an answer to any one of its requests the card stands, and brings t
 const lastCall = (page: Page, call: string) =>
   page.evaluate((name) => window.__phone.calls.filter((one) => one.call === name).at(-1)?.args, call);
 
+/** Width, height and the text of the QR code of a picture. */
+async function scan(page: Page, picture: string): Promise<[width: number, height: number, text: string]> {
+  const { pixels, width, height } = await page.evaluate(async (src) => {
+    const image = Object.assign(new Image(), { src });
+    await image.decode();
+    const { naturalWidth: width, naturalHeight: height } = image;
+    const pen = new OffscreenCanvas(width, height).getContext('2d')!;
+    pen.drawImage(image, 0, 0);
+    const { data } = pen.getImageData(0, 0, width, height);
+    // One byte for each pixel is enough, and travels fast.
+    const pixels = Array.from({ length: width * height }, (_, index) => (data[index * 4] > 127 ? '1' : '0')).join('');
+    return { pixels, width, height };
+  }, picture);
+  const data = Uint8Array.from([...pixels].flatMap((pixel) => Array<number>(3).fill(pixel === '1' ? 255 : 0)));
+  return [width, height, decodeQR({ width, height, data }, { timeLimit: 10_000 })];
+}
+
 test('the own card goes into the album and to WeChat as a picture, and one press still leaves it', async ({
   page,
   platform,
+  openOtherPhone,
 }) => {
   // On a phone the web variant comes from another address than the app.
+  const webRoot = `http://127.0.0.1:${new URL(platform.origin).port}/h5`;
   await page.route('**/cyr-release-android.js*', async (route) => {
     const reply = await route.fetch();
-    const webRoot = `http://127.0.0.1:${new URL(platform.origin).port}/h5`;
     await route.fulfill({
       body: `${await reply.text()}\nExternalConfig.webRoot = '${webRoot}';`,
       contentType: 'text/javascript',
@@ -100,13 +121,10 @@ test('the own card goes into the album and to WeChat as a picture, and one press
   await expect(page.getByText('已保存到相册:材驿通')).toBeVisible();
   const [picture, album] = (await lastCall(page, 'save')) as string[];
   expect(album).toBe('材驿通');
-  const size = await page.evaluate(async (src) => {
-    const image = Object.assign(new Image(), { src });
-    await image.decode();
-    return [image.naturalWidth, image.naturalHeight];
-  }, picture);
-  expect(size[0]).toBe(600);
-  expect(size[1], 'with company, quotes and code').toBeGreaterThan(1200);
+  const [width, height, address] = await scan(page, picture);
+  expect(width).toBe(600);
+  expect(height, 'with company, quotes and code').toBeGreaterThan(1200);
+  expect(address).toBe(`${webRoot}/p2bizcardshare/10001/1001/y/1001`);
 
   await page.evaluate(() => (window.__phone.answers.isShareRefused = true));
   await share.tap();
@@ -119,6 +137,13 @@ test('the own card goes into the album and to WeChat as a picture, and one press
 
   await page.evaluate(() => history.back());
   await expect(page.getByRole('heading', { name: '商友名录' })).toBeVisible();
+
+  const guest = await openOtherPhone();
+  await guest.goto(address);
+  await expect(guest.getByRole('heading', { name: '林小禾' })).toBeVisible();
+  await expect(guest.getByText('扫码下载材驿通APP，查看你的钢贸名片')).toBeVisible();
+  await goBack(guest);
+  await expect(guest.getByRole('heading', { name: '商友名录' })).toBeAttached();
 });
 
 test('an invitation goes out with name and code; a guest reads what it is about', async ({ page, openOtherPhone }) => {

@@ -92,6 +92,29 @@ test('the star of a person agrees on all screens, and stays as it was when a fol
   expect(isFollowed(platform, 10001, 10002)).toBe(false);
 });
 
+test('a user looks through those whom he follows, finds one, and adds another from the directory', async ({ page }) => {
+  await openScreen(page, 'p2iaddfriend');
+  const people = page.locator('app-person-row');
+  const more = page.getByRole('button', { name: '点击加载更多' });
+  for (const count of [10, 20]) {
+    await expect(people).toHaveCount(count);
+    await more.tap();
+  }
+  await expect(people).toHaveCount(23);
+  await expect(page.getByText('没有更多数据')).toBeVisible();
+  const field = page.getByRole('textbox', { name: '输入关注的人' });
+  await field.fill(' 赵小 ');
+  await field.press('Enter');
+  await expect(people).toHaveText([/^赵小钢/]);
+
+  await page.getByRole('button', { name: '新增关注' }).tap();
+  await page.getByRole('button', { name: '关注周小仓' }).tap();
+  await expect(page.getByText('已关注【周小仓】')).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).tap();
+  await page.getByRole('button', { name: '清空' }).tap();
+  await expect(people.first()).toContainText('周小仓');
+});
+
 for (const [where, path] of [
   ['in the directory', '/h5/home/p2addnewfriend'],
   ['on a shared card', '/h5/p2bizcardshare/10003/1001/y/1001'],

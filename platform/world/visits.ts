@@ -29,12 +29,12 @@ export const visits = sharedTable<Visit>((platform) => {
     ...Array.from({ length: 20 }, (_, index): [1, number] => [1, index + 2]),
   ];
   return places.flatMap(([Type, LinkId]) =>
-    people.slice(LinkId > 1 && Type === 1 ? LinkId * 2 : 0).map((one, index) => ({
+    people.slice(LinkId > 1 && Type === 1 ? LinkId * 2 : 0).map((one, index, all) => ({
       Type,
       LinkId,
       UserUNID: one.UserUNID,
       UserName: one.TrueName || one.NickName,
-      UserType: index === 2 ? 2 : 1,
+      UserType: index === all.length - 2 ? 2 : 1,
       TenantId: one.TenantId,
       TenantName: '',
       UserPhoto: index === 4 ? 'http://127.0.0.1:9/none.jpg' : '',
