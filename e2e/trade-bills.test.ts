@@ -1,12 +1,19 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
+import type {} from '../platform/phone/phone-bridge';
 import { smsBox } from '../platform/account/sms';
 import type { Platform } from '../platform/server';
-import { exchangedBills } from '../platform/world/exchange-bills';
+import { type ExchangeBill, exchangeBills, exchangedBills } from '../platform/world/exchange-bills';
+import { sumOf } from '../platform/world/figures';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
+import { Formatter } from '../src/utility/formatter';
 import { logIn } from './support/account';
-import { answerDialog, goTo, openScreen } from './support/app';
+import { answerDialog, APP, goTo, openScreen } from './support/app';
 import { expect, pressBack, test } from './support/back';
+import { swipe } from './support/touch';
+
+/** From this day on a list shows its bills by itself. */
+const MONTH_AGO = '2026-02-16';
 
 const cards = (page: Page) => page.locator('app-bill-card');
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -29,17 +36,52 @@ async function loadAll(page: Page): Promise<number> {
   return cards(page).count();
 }
 
-test('a buyer sees how many bills wait, finds them all, and comes back to where he was', async ({ page }) => {
+/** Puts the list's values back, sets others, and saves them. */
+async function filterAnew(page: Page, set: (panel: Locator) => Promise<void>): Promise<void> {
+  await button(page, '设置筛选条件').tap();
+  const panel = page.getByRole('dialog', { name: '筛选条件' });
+  await button(page, '重置').tap();
+  await set(panel);
+  await button(page, '保存').tap();
+  await expect(panel).toBeHidden();
+}
+
+async function pullDown(page: Page): Promise<void> {
+  await page.getByRole('main').evaluate((content) => content.scrollTo(0, 0));
+  await swipe(page, [200, 300], [200, 560]);
+  await expect(page.locator('.refreshing')).toHaveCount(0);
+}
+
+const sumsOf = (bills: readonly ExchangeBill[]) => {
+  const items = bills.flatMap((one) => one.items);
+  return [
+    Formatter.UnitToString(sumOf(items, (one) => one.DFUnitNumber)),
+    Formatter.QuantityToString(sumOf(items, (one) => one.DFQuantity)),
+    Formatter.AmountToString(sumOf(items, (one) => one.DFAmount)),
+  ];
+};
+
+test('a buyer sees how many bills wait, finds them all, and comes back to where he was', async ({ page, platform }) => {
   test.slow();
-  await openScreen(page, 'home/my');
-  await goTo(page, 'trade/gather_sales/5');
+  await logIn(page);
+  await page.goto(APP);
+  await button(page, '我的采购').tap();
+  const toAudit = button(page, /待审单/);
+  await expect(toAudit).toContainText(/\d/);
+  const waiting = Number(/\d+/.exec((await toAudit.textContent())!));
+  await toAudit.tap();
   const tabs = page.getByRole('navigation', { name: '我的采购' }).getByRole('button');
   await expect(page.getByRole('heading', { name: '我的采购（待审单）' })).toBeVisible();
   await expect(tabs).toHaveText([/接收销售单\s*\d+/, /已发送采购单\s*\d+/]);
   const [received, sent] = (await tabs.allTextContents()).map((text) => Number(/\d+/.exec(text)));
   expect(received).toBeGreaterThan(20);
+  expect(received + sent).toBe(waiting);
   expect(await loadAll(page)).toBe(received);
   await expect(cards(page).filter({ hasText: '已审单' })).toHaveCount(0);
+  const bills = exchangedBills(booksOf(platform, 1001), 'sales', 'To').filter(
+    (one) => !one.IsPurchaseAudit && one.BilledDate >= MONTH_AGO,
+  );
+  await expect(page.locator('.totals dd')).toHaveText(sumsOf(bills));
 
   const bill = cards(page).nth(20);
   const name = await bill.locator('strong').first().textContent({ timeout: 20_000 });
@@ -49,13 +91,129 @@ test('a buyer sees how many bills wait, finds them all, and comes back to where 
   await pressBack(page);
   await expect(bill).toBeInViewport();
 
+  // The market opens the list chosen last.
   await tabs.nth(1).tap();
-  await expect(page.getByRole('heading', { name: '我的采购（待审单）' })).toBeVisible();
   await expect(tabs.nth(1)).toHaveAttribute('aria-current', 'page');
   await expect(cards(page)).toHaveCount(10);
-  expect(sent).toBeGreaterThan(20);
   await pressBack(page);
-  await expect(page).toHaveURL(/home\/my/);
+  await toAudit.tap();
+  await expect(page.getByRole('heading', { name: '我的采购（待审单）' })).toBeVisible();
+  await expect(tabs.nth(1)).toHaveAttribute('aria-current', 'page');
+});
+
+test('what a buyer filters by holds on every page, and the counts follow the days', async ({ page, platform }) => {
+  test.slow();
+  const bills = exchangedBills(booksOf(platform, 1001), 'sales', 'To').filter(
+    (one) => !one.IsPurchaseAudit && one.BilledDate >= MONTH_AGO,
+  );
+  const totals = page.locator('.totals dd');
+  const others = cards(page).filter({ hasNotText: '已派车' });
+  await openScreen(page, 'trade/gather_sales/5');
+  await expect(totals).toHaveText(sumsOf(bills));
+  await expect(others).not.toHaveCount(0);
+
+  await page.getByRole('button', { name: '已派车', exact: true }).tap();
+  await expect(button(page, '设置筛选条件')).toHaveClass(/active/);
+  await expect(totals).not.toHaveText(sumsOf(bills));
+  await button(page, '点击加载更多').tap();
+  await expect(cards(page)).toHaveCount(20);
+  await expect(others).toHaveCount(0);
+  await pullDown(page);
+  await expect(cards(page)).toHaveCount(10);
+  await expect(others).toHaveCount(0);
+  await button(page, '设置筛选条件').tap();
+  await expect(button(page, /^是否派车/)).toContainText('是');
+  await pressBack(page);
+
+  const expectBills = async (expected: ExchangeBill[]) => {
+    expect(expected).not.toHaveLength(0);
+    await expect(totals).toHaveText(sumsOf(expected));
+    expect(await loadAll(page)).toBe(expected.length);
+  };
+  await filterAnew(page, async (panel) => {
+    await panel.getByRole('button', { name: /^接收人/ }).tap();
+    await page.getByPlaceholder('请输入名称或拼音缩写').fill('wxx');
+    await expect(page.getByRole('radio')).toHaveText(['吴小新']);
+    await page.getByRole('radio').tap();
+    await expect(page.getByRole('radio')).toHaveCount(0);
+  });
+  await expectBills(bills.filter((one) => one.ReceiverUser === 10_002));
+
+  const piece = bills[0].BillNumber.slice(-5, -1);
+  await filterAnew(page, (panel) => panel.getByPlaceholder('单号、对方单位').fill(piece));
+  await expectBills(bills.filter((one) => one.BillNumber.includes(piece)));
+
+  await filterAnew(page, async (panel) => {
+    for (const [field, day] of [
+      ['开始时间', '2026年3月10日'],
+      ['结束时间', '2026年3月16日'],
+    ]) {
+      await panel.getByRole('textbox', { name: field }).tap();
+      await page.getByRole('dialog', { name: field }).getByRole('button', { name: day }).tap();
+      await expect(page.getByRole('dialog', { name: field })).toHaveCount(0);
+    }
+  });
+  const ofDays = bills.filter((one) => one.BilledDate >= '2026-03-10' && one.BilledDate < '2026-03-17');
+  await expectBills(ofDays);
+  await expect(page.getByRole('navigation').getByRole('button').first()).toContainText(`接收销售单 ${ofDays.length}`);
+  await filterAnew(page, async () => {});
+  await expectBills(bills);
+});
+
+test('a received bill adds up, and leads to its lorries, its receipts and the purchase made from it', async ({
+  page,
+  platform,
+}) => {
+  const path = pathOf(platform, 3);
+  await openScreen(page, path);
+  await expect(page.locator('.facts dt')).toHaveText(
+    '卖方公司 卖方销售 结算公司 结算人员 买方公司 买方采购 生成单据 发票号码 签约合同 签收日期 签收单'.split(' '),
+  );
+  const toNumbers = (text: string) => text.split('/').map((one) => Number(one.replaceAll(',', '')));
+  for (const table of await page.locator('app-item-table').all()) {
+    const [amount, foot] = await table.locator('dd').allTextContents();
+    const sums = [0, 0, 0];
+    for (const item of await table.locator('li').all()) {
+      const [[price], [pieces, tons]] = (await item.locator('.number').allTextContents()).map(toNumbers);
+      [pieces, tons, Math.round(price * tons * 100) / 100].forEach((figure, index) => (sums[index] += figure));
+    }
+    expect(sums.map((one) => one.toFixed(3))).toEqual(
+      [...toNumbers(foot), ...toNumbers(amount)].map((one) => one.toFixed(3)),
+    );
+  }
+
+  const roads: [string | RegExp, string | RegExp][] = [
+    ['样A12345', '车辆轨迹'],
+    ['派车信息', '派车信息'],
+    [/^CG/, '采购单详情'],
+  ];
+  for (const [name, heading] of roads) {
+    await button(page, name).first().tap();
+    await expect(page.getByRole('heading', { name: heading, level: 1 })).toBeVisible();
+    await pressBack(page);
+    await expect(page.getByRole('heading', { name: '接收销售单详情' })).toBeVisible();
+  }
+  await button(page, '更多>>').tap();
+  await expect(page.getByText('类型:全部（2个）')).toBeVisible();
+  await pressBack(page);
+
+  // The partner corrects the number of his invoice.
+  const bill = exchangeBills(platform).find((one) => one.Id === idIn(path))!;
+  bill.ExchangeInvoiceNumber = 'FP-9';
+  await pullDown(page);
+  await expect(fact(page, '发票号码')).toContainText('FP-9');
+
+  for (const [type, heading] of [
+    [2, '销售单详情'],
+    [4, '采购单详情'],
+  ] as const) {
+    await goTo(page, pathOf(platform, type));
+    const number = button(page, /^(XS|CG)\d+$/);
+    const text = (await number.textContent())!.trim();
+    await number.tap();
+    await expect(page.getByRole('heading', { name: heading, level: 1, exact: true })).toBeVisible();
+    await expect(page.getByText(text).locator('visible=true').first()).toBeVisible();
+  }
 });
 
 test('a contract is made from a template and stands among those of the bill', async ({ page, platform }) => {
@@ -76,14 +234,22 @@ test('a contract is made from a template and stands among those of the bill', as
   }
 });
 
-test('the seller is paid, tells the invoice number, and the buyer reads it', async ({ page, platform }) => {
-  const path = pathOf(platform, 5);
-  await openScreen(page, path);
-  await button(page, '付款凭证').tap();
+test('the seller is paid, tells the invoice number, and the buyer reads it', async ({
+  page,
+  platform,
+  openOtherPhone,
+}) => {
+  // From one sample company to the other.
+  const bill = exchangeBills(platform).find((one) => one.Kind === 'purchase' && one.From === 22 && one.To === 21)!;
+  Object.assign(bill, { IsPaymentOut: true, ExchangeInvoiceNumber: 'FP-1' });
+  await openScreen(page, `trade-gather/purchase/${bill.Id}`);
   const voucher = page.getByRole('dialog', { name: '付款凭证' });
-  await expect(voucher.getByRole('definition')).toHaveCount(8);
-  await pressBack(page);
-  await expect(voucher).toBeHidden();
+  for (const close of [() => pressBack(page), () => voucher.getByRole('button', { name: '关闭' }).tap()]) {
+    await button(page, '付款凭证').tap();
+    await expect(voucher.getByRole('definition')).toHaveCount(8);
+    await close();
+    await expect(voucher).toBeHidden();
+  }
 
   const enter = async (number: string) => {
     await button(page, '报发票号').tap();
@@ -94,10 +260,16 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   platform.fail({ act: 'Exchange.PurchaseBill.EditInvoicenumber', kind: 'refusal' });
   await enter('FP-2');
   await answerDialog(page, '保存失败');
-  await expect(fact(page, '发票号码')).toContainText(`FP${idIn(path)}`);
+  await expect(fact(page, '发票号码')).toContainText('FP-1');
   await enter('FP-3');
   await expect(page.getByText('保存发票号成功')).toBeVisible();
   await expect(fact(page, '发票号码')).toContainText('FP-3');
+
+  const buyer = await openOtherPhone();
+  await logIn(buyer, 'linhe', 1002);
+  await buyer.goto(APP);
+  await goTo(buyer, `trade-sell/purchase/${bill.Id}`);
+  await expect(fact(buyer, '发票号码')).toContainText('FP-3');
 });
 
 test('goods are received with a code that comes by SMS', async ({ page, platform }) => {
@@ -119,10 +291,45 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   const erp = page.locator('[data-phone=in-app-browser]');
   await expect(erp.frameLocator('iframe').getByText('收料单已创建')).toBeVisible();
   expect(bill.IsReceiveGoods).toBe(true);
+  await erp.getByRole('button', { name: '关闭' }).tap();
+  await pullDown(page);
+  await expect(button(page, '收料(已收)')).toBeVisible();
 
   await openScreen(page, `trade-gather/sales/${bill.Id}`, 'wuxin');
   await expect(page.getByText('未能正确获取数据').or(button(page, '签约'))).toBeVisible();
   await expect(button(page, /^收料/)).toHaveCount(0);
+});
+
+test('where faces are checked, only the right one receives goods', async ({ page, platform }) => {
+  await page.route('**/cyr-release-android.js', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `${await response.text()}\nExternalConfig.isEnableFaceVerify = true;` });
+  });
+  const [bill] = exchangedBills(booksOf(platform, 1002), 'sales', 'To').filter((one) => !one.IsReceiveGoods);
+  const path = `trade-gather/sales/${bill.Id}`;
+  const QUESTION = '验证您的身份后才能收料，是否开始核实身份？';
+  await openScreen(page, path, 'zhoucang');
+  const CODE = '【收料】需要进行身份验证，是否现在获取验证码？';
+  await page.evaluate(() => (window.__phone.answers.face = 'failed'));
+  await button(page, /^收料$/).tap();
+  await answerDialog(page, QUESTION);
+  await expect(page.getByText('核实身份失败，无法进行收料')).toBeVisible();
+  await page.evaluate(() => (window.__phone.answers.face = 'passed'));
+  await button(page, /^收料$/).tap();
+  await answerDialog(page, QUESTION);
+  await answerDialog(page, CODE, '取消');
+  // The face counts for a while.
+  await button(page, /^收料$/).tap();
+  await answerDialog(page, CODE, '取消');
+
+  await logIn(page, 'linhe', 1002);
+  await page.goto(APP);
+  await goTo(page, path);
+  await button(page, /^收料$/).tap();
+  await answerDialog(page, QUESTION);
+  await expect(page).toHaveURL(/realidentitycertify/);
+  await pressBack(page);
+  await expect(button(page, /^收料$/)).toBeVisible();
 });
 
 test('lorries that are reported stand under their item at once', async ({ page, platform }) => {

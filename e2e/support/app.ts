@@ -17,15 +17,17 @@ export async function firstScreen(page: Page): Promise<void> {
   await page.waitForFunction(() => history.state?.entry > 0);
 }
 
-/** Opens a screen without a reload, as the app itself does. */
+/** Opens a screen without a reload, as the app itself does, and comes back when it is the one that is shown. */
 export async function goTo(page: Page, path: string): Promise<void> {
   await firstScreen(page);
   await page.evaluate((url) => {
-    // With its state, by which the client knows its own history entry.
-    history.replaceState(history.state, '', new URL(url, document.baseURI));
+    const { href } = new URL(url, document.baseURI);
+    if (href === location.href) return;
+    // With its state, by which the client knows its own history entry. The router writes over it when the screen is there.
+    history.replaceState({ ...history.state, isAsked: true }, '', href);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
-  await page.waitForURL(`**/${path}`);
+  await page.waitForFunction(() => !history.state?.isAsked);
 }
 
 /** Reads the dialog that is open and presses its button. */

@@ -187,6 +187,8 @@ export class Walker {
       if (message.type() === 'error' && EXCEPTION.test(message.text())) this.errors.push(message.text());
     });
     await page.clock.install({ time: this.platform.now() });
+    // What fades away does so in real time, and would still be read on a busy machine.
+    await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.addInitScript(watchPage);
     await logIn(page, this.road.user);
     this.storage = await page.evaluate(() => ({ ...localStorage }));

@@ -4,7 +4,7 @@ import { needLogin, Refusal, type ServiceContext, state } from '../service';
 
 /** Everybody who has an account, with the outside accounts bound to it. */
 export class AccountBook {
-  private accounts = structuredClone(SAMPLE_ACCOUNTS) as Account[];
+  private accounts = structuredClone<readonly Account[]>(SAMPLE_ACCOUNTS) as Account[];
   private readonly bound = new Map(OUTSIDE_ACCOUNTS.map((one) => [one.secretunionid, one.boundTo]));
 
   find(userId: number | null): Account | null {

@@ -29,11 +29,12 @@ export const SAMPLE_PASSWORD = 'qinghe123';
 /** Nobody has this number yet: it is there to be registered. */
 export const UNREGISTERED_PHONE = '15400000009';
 
-export const SAMPLE_ACCOUNTS: readonly Account[] = [
+export const SAMPLE_ACCOUNTS: readonly (Account & { pinyin: string })[] = [
   {
     UserUnid: 10001,
     LoginName: 'linhe',
     TrueName: '林小禾',
+    pinyin: 'lxh',
     HandPhone: '15400000001',
     IsBindMobile: true,
     password: SAMPLE_PASSWORD,
@@ -48,6 +49,7 @@ export const SAMPLE_ACCOUNTS: readonly Account[] = [
     UserUnid: 10002,
     LoginName: 'wuxin',
     TrueName: '吴小新',
+    pinyin: 'wxx',
     HandPhone: '15400000002',
     IsBindMobile: true,
     password: SAMPLE_PASSWORD,
@@ -59,6 +61,7 @@ export const SAMPLE_ACCOUNTS: readonly Account[] = [
     UserUnid: 10003,
     LoginName: 'zhoucang',
     TrueName: '周小仓',
+    pinyin: 'zxc',
     HandPhone: '15400000003',
     IsBindMobile: true,
     password: SAMPLE_PASSWORD,
@@ -73,6 +76,7 @@ export const SAMPLE_ACCOUNTS: readonly Account[] = [
     UserUnid: 10004,
     LoginName: 'chendan',
     TrueName: '陈小单',
+    pinyin: 'cxd',
     HandPhone: '15400000004',
     IsBindMobile: true,
     password: SAMPLE_PASSWORD,
@@ -84,6 +88,7 @@ export const SAMPLE_ACCOUNTS: readonly Account[] = [
     UserUnid: 10006,
     LoginName: 'luche',
     TrueName: '陆小车',
+    pinyin: 'lxc',
     HandPhone: '15400000006',
     IsBindMobile: true,
     password: SAMPLE_PASSWORD,
@@ -96,6 +101,7 @@ export const SAMPLE_ACCOUNTS: readonly Account[] = [
     UserUnid: 10005,
     LoginName: 'chendan2',
     TrueName: '陈小单',
+    pinyin: 'cxd',
     HandPhone: '15400000004',
     IsBindMobile: false,
     password: SAMPLE_PASSWORD,

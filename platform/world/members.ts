@@ -4,14 +4,14 @@ import type { SampleCompany } from './companies';
 
 /** Colleagues without an account of their own here, so that a list of users is one to search in. */
 const COLLEAGUES: [name: string, pinyin: string][] = [
-  ['郑小衡', 'zhengxiaoheng'],
-  ['王小磅', 'wangxiaobang'],
-  ['冯小账', 'fengxiaozhang'],
-  ['褚小票', 'chuxiaopiao'],
-  ['卫小运', 'weixiaoyun'],
-  ['蒋小审', 'jiangxiaoshen'],
-  ['沈小采', 'shenxiaocai'],
-  ['韩小销', 'hanxiaoxiao'],
+  ['郑小衡', 'zxh'],
+  ['王小磅', 'wxb'],
+  ['冯小账', 'fxz'],
+  ['褚小票', 'cxp'],
+  ['卫小运', 'wxy'],
+  ['蒋小审', 'jxs'],
+  ['沈小采', 'sxc'],
+  ['韩小销', 'hxx'],
 ];
 
 /** The users of a company as the ERP lists them, the message robot included. */
@@ -21,7 +21,7 @@ export function tenantUsers(company: SampleCompany): Row[] {
     ...accounts.map((one) => ({
       UNID: one.UserUnid,
       TrueName: one.TrueName,
-      pinyin: one.LoginName,
+      pinyin: one.pinyin,
       HandPhone: one.HandPhone,
     })),
     ...COLLEAGUES.map(([TrueName, pinyin], index) => ({
@@ -31,7 +31,7 @@ export function tenantUsers(company: SampleCompany): Row[] {
       HandPhone: `1540000040${index}`,
     })),
   ];
-  const robot = { UNID: 10999, TrueName: '消息助手', pinyin: 'xiaoxizhushou', HandPhone: '' };
+  const robot = { UNID: 10999, TrueName: '消息助手', pinyin: 'xxzs', HandPhone: '' };
   return [...people.map((one) => ({ ...one, RobotAccount: null })), { ...robot, RobotAccount: 1 }].map(
     (one, index) => ({ ...one, OrderNumber: index + 1 }),
   );

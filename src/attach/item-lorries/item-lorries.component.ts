@@ -40,7 +40,7 @@ import type { BillCompanions } from '../bill-companions';
     button {
       position: relative;
       min-height: 32px;
-      font-size: 0.8rem;
+      font-size: inherit;
       white-space: nowrap;
       color: var(--accent);
     }

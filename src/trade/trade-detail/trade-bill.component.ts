@@ -39,6 +39,12 @@ import type { TradeDetailPage } from './trade-detail-page';
       position: absolute;
       inset: -0.6rem 0;
     }
+    .card-header {
+      flex-wrap: wrap;
+    }
+    time {
+      white-space: nowrap;
+    }
     dd .link {
       display: block;
       margin-block: 0 0.4rem;

@@ -7,7 +7,7 @@ import { type ErpReply, isLostReply, isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
 import { LOST } from '../../framework/form-page';
-import { type RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
+import { LoadFailure, type RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
 import type { TradeListCode } from '../trade-list/trade-lists';
@@ -54,6 +54,7 @@ export abstract class TradeDetailPage<
   protected findOwnBill?(item: Item): OwnBill;
 
   protected override async loadRecord(): Promise<TradeBill<Header>> {
+    if (!/^\d+$/.test(this.id)) throw new LoadFailure('未能正确获得单据编号');
     const [header, items] = await Promise.all([this.getTopInfo(), this.getDetailData()]);
     return toTradeBill(rowOf(header), rowsOf(items), this.findOwnBill);
   }
@@ -71,8 +72,10 @@ export abstract class TradeDetailPage<
 
   /** A sent bill without the number of the bill behind it can't be asked to do anything. */
   protected ofNumberedBill(buttons: readonly FoldButton[]): readonly FoldButton[] {
-    const isNumbered = () =>
-      typeof (this.record()?.header as { BillNumberValue?: unknown }).BillNumberValue !== 'string';
+    const isNumbered = () => {
+      const { BillNumberValue } = this.record()!.header as { BillNumberValue?: unknown };
+      return typeof BillNumberValue !== 'string' || BillNumberValue === '';
+    };
     return buttons.map((one) => ({ ...one, isShown: () => isNumbered() && (one.isShown?.() ?? true) }));
   }
 
