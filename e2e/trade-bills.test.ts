@@ -145,15 +145,15 @@ test('what a buyer filters by holds on every page, and the counts follow the day
 
   await filterAnew(page, async (panel) => {
     for (const [field, day] of [
-      ['开始时间', '2026年3月10日'],
-      ['结束时间', '2026年3月16日'],
+      ['开始时间', '2026年2月24日'],
+      ['结束时间', '2026年3月10日'],
     ]) {
       await panel.getByRole('textbox', { name: field }).tap();
       await page.getByRole('dialog', { name: field }).getByRole('button', { name: day }).tap();
       await expect(page.getByRole('dialog', { name: field })).toHaveCount(0);
     }
   });
-  const ofDays = bills.filter((one) => one.BilledDate >= '2026-03-10' && one.BilledDate < '2026-03-17');
+  const ofDays = bills.filter((one) => one.BilledDate >= '2026-02-24' && one.BilledDate < '2026-03-11');
   await expectBills(ofDays);
   await expect(page.getByRole('navigation').getByRole('button').first()).toContainText(`接收销售单 ${ofDays.length}`);
   await filterAnew(page, async () => {});
@@ -204,7 +204,7 @@ test('a received bill adds up, and leads to its lorries, its receipts and the pu
   await expect(fact(page, '发票号码')).toContainText('FP-9');
 
   for (const [type, heading] of [
-    [2, '销售单详情'],
+    [2, '销售详情'],
     [4, '采购单详情'],
   ] as const) {
     await goTo(page, pathOf(platform, type));
@@ -266,9 +266,7 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   await expect(fact(page, '发票号码')).toContainText('FP-3');
 
   const buyer = await openOtherPhone();
-  await logIn(buyer, 'linhe', 1002);
-  await buyer.goto(APP);
-  await goTo(buyer, `trade-sell/purchase/${bill.Id}`);
+  await openScreen(buyer, `trade-sell/purchase/${bill.Id}`, 'linhe', 1002);
   await expect(fact(buyer, '发票号码')).toContainText('FP-3');
 });
 
@@ -322,9 +320,7 @@ test('where faces are checked, only the right one receives goods', async ({ page
   await button(page, /^收料$/).tap();
   await answerDialog(page, CODE, '取消');
 
-  await logIn(page, 'linhe', 1002);
-  await page.goto(APP);
-  await goTo(page, path);
+  await openScreen(page, path, 'linhe', 1002);
   await button(page, /^收料$/).tap();
   await answerDialog(page, QUESTION);
   await expect(page).toHaveURL(/realidentitycertify/);
@@ -336,16 +332,9 @@ test('lorries that are reported stand under their item at once', async ({ page, 
   const bills = exchangedBills(booksOf(platform, 1001), 'sales', 'To');
   const bill = bills.filter((one) => one.items.length > 1).at(-1)!;
   await openScreen(page, `trade-gather/sales/${bill.Id}`);
-  await expect(page.locator('app-item-table li')).not.toHaveCount(0);
-  const json = {
-    ExchageBillIds: [bill.Id],
-    ExchageBillItems: [{ Id: bill.items[0].ItemId, VehicleNumber: '样Z99999' }],
-  };
-  await page.request.post('/kvrp/qhgm/PageFunRouter.act?act=Exchange.SellBill.EditVehicleNumber', {
-    form: { sn: '1', json: JSON.stringify(json) },
-  });
-  await goTo(page, 'home/my');
-  await goTo(page, `trade-gather/sales/${bill.Id}`);
+  await button(page, '报车号').tap();
+  await page.getByRole('textbox', { name: '车号' }).first().fill('样Z99999');
+  await button(page, '保存').tap();
   await expect(page.locator('app-item-table li').first()).toContainText('样Z99999');
 });
 

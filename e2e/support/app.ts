@@ -5,8 +5,8 @@ import { logIn } from './account';
 export const APP = '/app/mobileh5ui/';
 
 /** Starts the phone app as a logged-in user and goes on to a screen. */
-export async function openScreen(page: Page, path: string, loginName?: string): Promise<void> {
-  await logIn(page, loginName);
+export async function openScreen(page: Page, path: string, loginName?: string, companyId?: number): Promise<void> {
+  await logIn(page, loginName, companyId);
   await page.goto(APP);
   await page.waitForURL(/\/home\//);
   await goTo(page, path);

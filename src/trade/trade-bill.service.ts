@@ -292,6 +292,21 @@ export interface StoreItem {
 }
 
 const HEAD_OF_LIST = ['Id', 'IsTransfered', 'IsReceipt', 'DocCount'] as const;
+const sentColumns = <Partner extends string>(partner: Partner) =>
+  [...HEAD_OF_LIST, partner, 'BilledDate', 'DFQuantity', 'DFUnitNumber', 'DFAmount', 'BillNumber', ...FLAGS] as const;
+const receivedColumns = <Partner extends string>(partner: Partner) =>
+  [
+    ...HEAD_OF_LIST,
+    partner,
+    'DFBilledDate',
+    'DFShuliang',
+    'DFUnitNumber',
+    'DFAmount',
+    'DFBillNumber',
+    'TenantName',
+  ] as const;
+
+const WEIGHED = ['AuditAmount', 'AuditPrice', 'AuditQuantity', 'AuditUnitNumber'] as const;
 const GOODS = [
   'DFProductName',
   'DFSpecificationName',
@@ -345,19 +360,7 @@ export class TradeBillService extends ApiBase {
       ...sentBills('VSendSellBillList', filter, 'CustomerValue'),
       pidx,
       psize,
-      props: [
-        ...HEAD_OF_LIST,
-        'CustomerName',
-        'BilledDate',
-        'DFQuantity',
-        'DFUnitNumber',
-        'DFAmount',
-        'BillNumber',
-        ...FLAGS,
-        'AuditAmount',
-        'AuditUnitNumber',
-        'AuditQuantity',
-      ],
+      props: [...sentColumns('CustomerName'), 'AuditAmount', 'AuditUnitNumber', 'AuditQuantity'],
     });
   }
 
@@ -376,20 +379,7 @@ export class TradeBillService extends ApiBase {
       ...sentBills('VSendPurchaseBillList', filter, 'SupplierValue'),
       pidx,
       psize,
-      props: [
-        ...HEAD_OF_LIST,
-        'SupplierName',
-        'BilledDate',
-        'DFQuantity',
-        'DFUnitNumber',
-        'DFAmount',
-        'BillNumber',
-        ...FLAGS,
-        'AuditAmount',
-        'AuditPrice',
-        'AuditQuantity',
-        'AuditUnitNumber',
-      ],
+      props: [...sentColumns('SupplierName'), 'AuditAmount', 'AuditPrice', 'AuditQuantity', 'AuditUnitNumber'],
     });
   }
 
@@ -418,14 +408,7 @@ export class TradeBillService extends ApiBase {
       pidx,
       psize,
       props: [
-        ...HEAD_OF_LIST,
-        'CustomerName',
-        'DFBilledDate',
-        'DFShuliang',
-        'DFUnitNumber',
-        'DFAmount',
-        'DFBillNumber',
-        'TenantName',
+        ...receivedColumns('CustomerName'),
         'Seller',
         ...FLAGS,
         'AuditUnitNumber',
@@ -456,20 +439,7 @@ export class TradeBillService extends ApiBase {
       ...receivedBills('VReceiveSellBillList', filter, 'ReceiverUserId'),
       pidx,
       psize,
-      props: [
-        ...HEAD_OF_LIST,
-        'SupplierName',
-        'DFBilledDate',
-        'DFShuliang',
-        'DFUnitNumber',
-        'DFAmount',
-        'DFBillNumber',
-        'TenantName',
-        ...FLAGS,
-        'AuditAmount',
-        'AuditQuantity',
-        'AuditUnitNumber',
-      ],
+      props: [...receivedColumns('SupplierName'), ...FLAGS, 'AuditAmount', 'AuditQuantity', 'AuditUnitNumber'],
       orders: [descending('Id'), 'XSNumber'],
     });
   }
@@ -576,25 +546,8 @@ export class TradeBillService extends ApiBase {
   }
 
   getReceiveBillDetail(id: number | string): Promise<QueryReply<ReceivedSalesItem>> {
-    return this.query('Exchange.PurchaseBill.Query', {
-      view: 'VReceivePurchaseBillList',
-      wheres: [equals('Id', id)],
-      props: [
-        ...GOODS,
-        'DFShuliang',
-        'DFAmount',
-        'CGNumber',
-        'CGId',
-        'ItemId',
-        'DFUnitNumber',
-        'AuditAmount',
-        'AuditPrice',
-        'AuditQuantity',
-        'AuditUnitNumber',
-        'VehicleNumber',
-        'SN',
-      ],
-    });
+    const columns = ['CGNumber', 'CGId', 'VehicleNumber'] as const;
+    return this.query('Exchange.PurchaseBill.Query', receivedItems('VReceivePurchaseBillList', id, columns));
   }
 
   getReceiveBillDetailInfo(id: number | string, withReceiveGoods: boolean): Promise<QueryReply<ReceivedSalesHeader>> {
@@ -633,25 +586,8 @@ export class TradeBillService extends ApiBase {
   }
 
   getReceivePurchaseDetail(id: number | string): Promise<QueryReply<ReceivedPurchaseItem>> {
-    return this.query('Exchange.SellBill.Query', {
-      view: 'VReceiveSellBillList',
-      wheres: [equals('Id', id)],
-      props: [
-        ...GOODS,
-        'DFShuliang',
-        'DFAmount',
-        'XSNumber',
-        'XSId',
-        'ItemId',
-        'DFUnitNumber',
-        'AuditAmount',
-        'AuditPrice',
-        'AuditQuantity',
-        'AuditUnitNumber',
-        'VehicleNo',
-        'SN',
-      ],
-    });
+    const columns = ['XSNumber', 'XSId', 'VehicleNo'] as const;
+    return this.query('Exchange.SellBill.Query', receivedItems('VReceiveSellBillList', id, columns));
   }
 
   getReceivePurchaseDetailInfo(id: number | string): Promise<QueryReply<ReceivedPurchaseHeader>> {
@@ -898,16 +834,16 @@ const headerOf = (view: string, id: number | string) => ({ view, wheres: [equals
 const sentItems = (view: string, id: number | string): Query<SentBillItem> => ({
   view,
   wheres: [equals('Id', id)],
-  props: [
-    ...GOODS,
-    'DFUnitNumber',
-    'DFUnitWeight',
-    'DFQuantity',
-    'SN',
-    'DFAmount',
-    'AuditAmount',
-    'AuditPrice',
-    'AuditQuantity',
-    'AuditUnitNumber',
-  ],
+  props: [...GOODS, 'DFUnitNumber', 'DFUnitWeight', 'DFQuantity', 'SN', 'DFAmount', ...WEIGHED],
+});
+
+/** Both sides have their own names for the bill that the company has made from it, and for the lorries. */
+const receivedItems = <Item extends ReceivedBillItem, Own extends keyof Item & string>(
+  view: string,
+  id: number | string,
+  [ownNumber, ownId, lorries]: readonly [Own, Own, Own],
+): Query<Item> => ({
+  view,
+  wheres: [equals('Id', id)],
+  props: [...GOODS, 'DFShuliang', 'DFAmount', ownNumber, ownId, 'ItemId', 'DFUnitNumber', ...WEIGHED, lorries, 'SN'],
 });
