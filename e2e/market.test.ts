@@ -4,6 +4,11 @@ import { visits } from '../platform/world/visits';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { logIn } from './support/account';
 import { failingRoad } from './support/failing-road';
+import { swipe } from './support/touch';
+
+interface WeChatGlobals {
+  wx?: { calls: { name: string; options: { link: string } }[] };
+}
 
 const SEARCH = '如：螺纹钢 青禾 16 9';
 
@@ -24,6 +29,12 @@ test('after the login: waiting bills, offers and shops of the chosen city', asyn
   expect(number).toBe(sum);
 
   await page.getByRole('button', { name: /选择城市/ }).tap();
+  const edge = async (letter: string): Promise<[number, number]> => {
+    const { x, y } = (await page.getByRole('button', { name: letter, exact: true }).boundingBox())!;
+    return [x + 10, y + 10];
+  };
+  await swipe(page, await edge('B'), await edge('S'));
+  await expect(page.getByRole('button', { name: '上海' }).last()).toBeInViewport();
   await page.getByPlaceholder('请输入城市名称').fill('sjz');
   await page.getByRole('button', { name: '石家庄' }).tap();
   await expect(page.getByRole('button', { name: /选择城市/ })).toContainText('石家庄');
@@ -47,6 +58,58 @@ test('after the login: waiting bills, offers and shops of the chosen city', asyn
   await expect(page.locator('.cells button').first()).toHaveText('石家庄');
   await page.getByRole('button', { name: '全国' }).tap();
   await expect(shops).toHaveCount(20);
+});
+
+test('dates, orders and base prices change the offers', async ({ page }) => {
+  await openScreen(page, 'home/tradeshopv2/(resource:resource)');
+  const offers = page.locator('app-offer-row');
+  await expect(offers).toHaveCount(20);
+  const choose = async (control: RegExp, text: string) => {
+    await page.getByRole('button', { name: control }).filter({ visible: true }).tap();
+    await page.getByRole('dialog').getByText(text, { exact: true }).tap();
+  };
+  const readPrices = async () => {
+    const texts = await offers.locator('.offer-columns > :nth-child(2)').allInnerTexts();
+    return texts.map((text) => (text === '电议' ? Infinity : Number(text)));
+  };
+  const isCheapestFirst = async () => {
+    const prices = await readPrices();
+    return prices.length > 1 && prices.every((price, index) => index === 0 || price >= prices[index - 1]);
+  };
+
+  await choose(/发布日期/, '今日');
+  await expect(page.getByText('没有更多数据').filter({ visible: true })).toBeVisible();
+  await expect(offers.filter({ hasText: /\d\d-\d\d \d\d:\d\d/ }), 'of today the time is enough').toHaveCount(0);
+  expect(await isCheapestFirst()).toBe(false);
+  await choose(/排序/, '价格');
+  await expect.poll(isCheapestFirst).toBe(true);
+  const prices = await readPrices();
+  await page.getByRole('button', { name: '基价' }).tap();
+  await expect(page.getByText('基价(元/吨)')).toBeVisible();
+  await expect.poll(readPrices).not.toEqual(prices);
+  await expect.poll(isCheapestFirst).toBe(true);
+});
+
+test('a bill with an invoice number no longer waits for one', async ({ page }) => {
+  await openScreen(page, 'home/tradeshopv2/(resource:resource)');
+  const sales = page.getByRole('button', { name: '我的销售' });
+  await sales.tap();
+  await expect(sales).toHaveAttribute('aria-pressed', 'true');
+  const waiting = page.getByRole('button', { name: /\d+ 待开票/ });
+  const number = parseInt(await waiting.innerText());
+  await waiting.tap();
+  const bills = page.locator('app-bill-card');
+  await expect(bills).toHaveCount(10);
+  await bills.first().tap();
+  await page.getByRole('button', { name: '报发票号' }).tap();
+  const prompt = page.getByRole('dialog', { name: '请填写发票号码' });
+  await prompt.getByRole('textbox').fill('FP-1');
+  await prompt.getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByText('保存发票号成功')).toBeVisible();
+  await pressBack(page);
+  await expect(page.getByRole('heading', { name: '我的销售（待开票）' })).toBeVisible();
+  await pressBack(page);
+  await expect(page.getByRole('button', { name: `${number - 1} 待开票` })).toBeVisible();
 });
 
 test('a company without a trade ERP has the lists alone', async ({ page }) => {
@@ -82,16 +145,30 @@ test('a shop shows its people and prices, and counts each look at it', async ({ 
   await expect(page.getByText(`浏览:${before + 2}次`)).toBeVisible();
 });
 
-test('a guest searches the shops of the web variant', async ({ page }) => {
-  await page.goto('/h5/home/shop');
-  await expect(page.locator('app-store-row')).toHaveCount(20);
-  await page.getByPlaceholder(SEARCH).fill('(城北)/板材');
-  await page.getByPlaceholder(SEARCH).press('Enter');
-  await page.locator('app-store-row').tap();
-  await expect(page.getByRole('heading', { level: 1 })).toContainText('(城北)/板材');
-  await page.reload();
-  await expect(page.getByRole('heading', { level: 1 })).toContainText('(城北)/板材');
-  await expect(page.getByText('浏览足迹')).toBeVisible();
+test.describe('inside WeChat', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) Chrome/120.0 Mobile MicroMessenger/8.0' });
+
+  test('a guest finds a shop, and shares it with another one', async ({ page }) => {
+    await page.goto('/h5/home/shop');
+    const shops = page.locator('app-store-row');
+    await expect(shops).toHaveCount(20);
+    await page.getByPlaceholder(SEARCH).fill('(城北)/板材');
+    await page.getByPlaceholder(SEARCH).press('Enter');
+    await expect(shops).toHaveCount(1);
+    await shops.tap();
+    const name = page.getByRole('heading', { level: 1 });
+    await expect(name).toContainText('(城北)/板材');
+
+    const readLink = () =>
+      page.evaluate(() => {
+        const { calls = [] } = (window as unknown as WeChatGlobals).wx ?? {};
+        return calls.filter((call) => call.name === 'updateAppMessageShareData').at(-1)?.options.link ?? '';
+      });
+    await expect.poll(readLink).toContain('/trade-shop/detail/');
+    await page.goto(await readLink());
+    await expect(name).toContainText('(城北)/板材');
+    await expect(page.getByText('商铺报价')).toBeVisible();
+  });
 });
 
 test('own offers are written, saved and published', async ({ page, platform }) => {
@@ -118,9 +195,23 @@ test('own offers are written, saved and published', async ({ page, platform }) =
   await expect(page.getByText('保存成功')).toBeVisible();
   const hidden = await rows.first().locator('.goods').innerText();
 
-  await page.getByRole('button', { name: '发布' }).tap();
-  await answerDialog(page, '您确定要发布全部可见资源吗？');
+  const publish = async () => {
+    await page.getByRole('button', { name: '发布' }).tap();
+    await answerDialog(page, '您确定要发布全部可见资源吗？');
+  };
+  const published = () => offerSheets(platform).filter((one) => one.StoreId === 1 && one.PublishDate).length;
+  const before = published();
+  for (const fault of [{ act: 'Store.Access.SaveResourceDetail' }, { path: 'EditByTenant/SaveResourceDetail' }]) {
+    platform.fail({ ...fault, kind: 'refusal' });
+    await publish();
+    await expect(page.getByText('发布失败')).toBeVisible();
+    await expect(page.getByText('发布失败')).toBeHidden();
+  }
+  await expect(rows).toHaveCount(known + 1);
+  expect(published()).toBe(before);
+  await publish();
   await expect(page.getByText('资源已发布成功')).toBeVisible();
+  expect(published()).toBe(before + 1);
   await page.getByRole('button', { name: '取消' }).tap();
   const sheet = newestSheet(platform, (one) => one.StoreId === 1)!;
   expect(sheet).toMatchObject({ PublishBy: 10002, items: { length: known + 1 } });

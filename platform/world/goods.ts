@@ -11,102 +11,36 @@ export interface Product extends ListItem {
 const RIBBED = ['HRB400E', 'HRB500E'];
 const PLATES = ['Q235B', 'Q355B'];
 
-const product = (value: number, text: string, pinyin: string, rest: Omit<Product, keyof ListItem>): Product => ({
+/** Value, name, pinyin, price, materials, and the sizes: specification, tons per piece, length. */
+const PRODUCT_LINES: readonly [number, string, string, number, readonly string[], string][] = [
+  [1, '螺纹钢', 'lwg', 3380, RIBBED, 'Φ12 2.664 9m, Φ14 2.613 9m, Φ16 2.559 9m, Φ20 2.57 12m, Φ25 2.634 12m'],
+  [2, '盘螺', 'pl', 3520, ['HRB400'], 'Φ8 2.135, Φ10 2.18'],
+  [3, '高线', 'gx', 3490, ['HPB300'], 'Φ6.5 2.05, Φ8 2.112'],
+  [4, '热轧卷板', 'rzjb', 3560, PLATES, '3.0*1500 24.36 C, 5.75*1500 27.18 C, 9.5*1800 28.42 C'],
+  [5, '中厚板', 'zhb', 3640, PLATES, '14*2200 2.902 12m, 20*2200 4.145 12m, 30*2500 7.065 12m'],
+  [6, 'H型钢', 'hxg', 3470, PLATES, '200*200 0.599 12m, 300*300 1.116 12m, 400*200 0.785 12m'],
+  [7, '角钢', 'jg', 3590, PLATES, '50*5 0.023 6m, 75*7 0.048 6m'],
+  [8, '槽钢', 'cg', 3570, PLATES, '10# 0.06 6m, 16# 0.118 6m'],
+  [9, '无缝管', 'wfg', 4360, ['20#', '45#'], '108*4.5 0.138 12m, 219*8 0.5 12m'],
+  [12, '抗震螺纹钢', 'kzlwg', 3450, ['HRB400E', 'HRB600E'], 'Φ18 2.592 12m, Φ22 2.575 12m'],
+];
+
+function readSizes(text: string): Product['sizes'] {
+  return text.split(', ').map((size) => {
+    const [specification, unitWeight, length = ''] = size.split(' ');
+    return [specification, Number(unitWeight), length];
+  });
+}
+
+/** What steel traders sell by the piece. The ids 1 and 12 are there to be told apart. */
+export const PRODUCTS: readonly Product[] = PRODUCT_LINES.map(([value, text, pinyin, price, materials, sizes]) => ({
   value,
   text,
   pinyin,
-  ...rest,
-});
-
-/** What steel traders sell by the piece. The ids 1 and 12 are there to be told apart. */
-export const PRODUCTS: readonly Product[] = [
-  product(1, '螺纹钢', 'lwg', {
-    price: 3380,
-    sizes: [
-      ['Φ12', 2.664, '9m'],
-      ['Φ14', 2.613, '9m'],
-      ['Φ16', 2.559, '9m'],
-      ['Φ20', 2.57, '12m'],
-      ['Φ25', 2.634, '12m'],
-    ],
-    materials: RIBBED,
-  }),
-  product(2, '盘螺', 'pl', {
-    price: 3520,
-    sizes: [
-      ['Φ8', 2.135, ''],
-      ['Φ10', 2.18, ''],
-    ],
-    materials: ['HRB400'],
-  }),
-  product(3, '高线', 'gx', {
-    price: 3490,
-    sizes: [
-      ['Φ6.5', 2.05, ''],
-      ['Φ8', 2.112, ''],
-    ],
-    materials: ['HPB300'],
-  }),
-  product(4, '热轧卷板', 'rzjb', {
-    price: 3560,
-    sizes: [
-      ['3.0*1500', 24.36, 'C'],
-      ['5.75*1500', 27.18, 'C'],
-      ['9.5*1800', 28.42, 'C'],
-    ],
-    materials: PLATES,
-  }),
-  product(5, '中厚板', 'zhb', {
-    price: 3640,
-    sizes: [
-      ['14*2200', 2.902, '12m'],
-      ['20*2200', 4.145, '12m'],
-      ['30*2500', 7.065, '12m'],
-    ],
-    materials: PLATES,
-  }),
-  product(6, 'H型钢', 'hxg', {
-    price: 3470,
-    sizes: [
-      ['200*200', 0.599, '12m'],
-      ['300*300', 1.116, '12m'],
-      ['400*200', 0.785, '12m'],
-    ],
-    materials: PLATES,
-  }),
-  product(7, '角钢', 'jg', {
-    price: 3590,
-    sizes: [
-      ['50*5', 0.023, '6m'],
-      ['75*7', 0.048, '6m'],
-    ],
-    materials: PLATES,
-  }),
-  product(8, '槽钢', 'cg', {
-    price: 3570,
-    sizes: [
-      ['10#', 0.06, '6m'],
-      ['16#', 0.118, '6m'],
-    ],
-    materials: PLATES,
-  }),
-  product(9, '无缝管', 'wfg', {
-    price: 4360,
-    sizes: [
-      ['108*4.5', 0.138, '12m'],
-      ['219*8', 0.5, '12m'],
-    ],
-    materials: ['20#', '45#'],
-  }),
-  product(12, '抗震螺纹钢', 'kzlwg', {
-    price: 3450,
-    sizes: [
-      ['Φ18', 2.592, '12m'],
-      ['Φ22', 2.575, '12m'],
-    ],
-    materials: ['HRB400E', 'HRB600E'],
-  }),
-];
+  price,
+  materials,
+  sizes: readSizes(sizes),
+}));
 
 const materialNames = [...new Set(PRODUCTS.flatMap((one) => one.materials))];
 

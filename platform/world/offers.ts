@@ -74,13 +74,21 @@ function offersOf(random: SampleRandom): Offer[] {
   return [...offers.values()];
 }
 
-/** The most telling line of a search: the usual rebar, in the length that most people buy. */
-const USUAL: Partial<Offer> = {
-  ProductName: PRODUCTS[0].text,
-  MaterialName: MATERIALS[0].text,
-  SpecificationName: 'Φ16',
-  Length: '9m',
-};
+/** The most telling line of a search: the usual rebar, in the length that most people buy, a little dearer here or there. */
+function usualOffer({ StoreId }: Shop): Partial<Offer> {
+  const [{ text: ProductName, price: BasePrice }] = PRODUCTS;
+  const DiffPrice = (StoreId % 9) * 10;
+  const Price = BasePrice + DiffPrice;
+  return {
+    ProductName,
+    MaterialName: MATERIALS[0].text,
+    SpecificationName: 'Φ16',
+    Length: '9m',
+    BasePrice,
+    DiffPrice,
+    Price,
+  };
+}
 
 function sheetsOf(platform: Platform, shop: Shop): OfferSheet[] {
   const random = new SampleRandom(shop.StoreId * 77);
@@ -90,7 +98,7 @@ function sheetsOf(platform: Platform, shop: Shop): OfferSheet[] {
   // The first user of the sample world publishes in the first shop, so that his card has quotes.
   const PublishBy = (StoreId === 1 ? people[0] : publisher)?.UserUNID ?? 0;
   const items = offersOf(random);
-  if (StoreId % 4 === 1) Object.assign(items[0], USUAL);
+  if (StoreId % 4 === 1) Object.assign(items[0], usualOffer(shop));
   // Every seventh shop has been silent for some weeks.
   const age = StoreId % 7 === 6 ? 20 * DAY : (StoreId % 5) * DAY + random.between(1, 9) * (HOUR / 6);
   const published = (ago: number, rows: Offer[]): OfferSheet => ({

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, type OnDestroy, signal, viewChild } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { toUrlSegment } from '../../core/app.service';
@@ -41,6 +42,7 @@ const INVOICE_LENGTH = 5;
     FactComponent,
     FoldedTextComponent,
     LoadStateComponent,
+    NgTemplateOutlet,
     PageHeaderComponent,
     PopupComponent,
     PullDirective,
