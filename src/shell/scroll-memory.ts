@@ -10,12 +10,14 @@ interface Position {
 export class ScrollMemory {
   private readonly pageScrollTop = new Map<string, Position>();
   private curPageScollTop: Position | null = null;
+  private leftScroller: Element | null = null;
   private delaySetScrollTopTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** Reads the position of the screen that is about to be left. */
   navigationStartScrollRecord(): void {
     clearTimeout(this.delaySetScrollTopTimer);
     const scroller = getPageScroller();
+    this.leftScroller = scroller;
     this.curPageScollTop = scroller && { top: scroller.scrollTop, anchor: findAnchor(scroller) };
   }
 
@@ -24,7 +26,10 @@ export class ScrollMemory {
     if (!previousKey || !key) return;
     if (this.curPageScollTop) this.pageScrollTop.set(previousKey, this.curPageScollTop);
     const position = this.pageScrollTop.get(key);
-    if (!position) return;
+    const { leftScroller } = this;
+    this.leftScroller = null;
+    // What has just come into the page stands at its beginning, and asking where would lay the page out once more.
+    if (!position || (position.top === 0 && getPageScroller() !== leftScroller)) return;
     // A kept screen stands there already and must never show its beginning first; a new one renders its rows now.
     if (position.anchor?.element.deref()?.isConnected) restore(position);
     else this.delaySetScrollTopTimer = setTimeout(() => restore(position), RESTORE_DELAY);

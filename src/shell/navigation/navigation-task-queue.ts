@@ -47,8 +47,6 @@ interface Popup {
 }
 
 export const LOGIN_URLS = ['/loginsuc', '/loginmobile', '/login'];
-/** Not less: the router answers a changed address in a timer of its own, which would cancel a navigation begun before. */
-const ROUTER_DELAY = 10;
 
 /**
  * The one channel through which screens change and back presses are answered, one task after the other. What a press
@@ -145,10 +143,7 @@ export class NavigationTaskQueue {
       case 'goback':
         return this.stepBack(task.modals, task.id);
       case 'navigate':
-        setTimeout(
-          () => this.router?.navigate(task.commands, { ...task.extras, relativeTo: this.route }),
-          ROUTER_DELAY,
-        );
+        setTimeout(() => this.router?.navigate(task.commands, { ...task.extras, relativeTo: this.route }));
         return;
       case 'navigatebyurl':
         this.jump(task.url, task.extras);
@@ -167,11 +162,12 @@ export class NavigationTaskQueue {
     return state ? this.deliver(state) : undefined;
   }
 
+  /** The router answers an address that somebody else has changed in a timer of its own, and this comes after it. */
   private jump(url: string, extras?: NavigationBehaviorOptions): void {
     setTimeout(() => {
       console.log('do jump navigate by url,url=' + StringUtil.withoutQuery(url));
       void this.router?.navigateByUrl(url, extras);
-    }, ROUTER_DELAY);
+    });
   }
 
   private remember({ state, source, navigation }: NavigationTask & { type: 'pushhistory' }): void {
