@@ -27,7 +27,7 @@ export class FilterPanelBase<
 > extends FieldForm<Values> {
   readonly overMaskName = `fmask-${StringUtil.random()}`;
   readonly controls: { Modal: HTMLElement | null } = { Modal: null };
-  /** The panel has been opened once, and has its fields. */
+  /** The panel has its fields. */
   readonly isInit = signal(false);
   isFilter = false;
   /** Runs before a tap on the mask closes the panel. */
@@ -76,6 +76,13 @@ export class FilterPanelBase<
 
   setFilterValues(changes: Partial<Record<keyof Values, FieldValue | number | null>>): void {
     this.setValues(changes);
+  }
+
+  /** Makes the fields before the first tap, which a slow phone then answers sooner. Nobody meets them in the page yet. */
+  prepare(): void {
+    if (this.isInit()) return;
+    this.panel?.takeOut();
+    this.isInit.set(true);
   }
 
   open(): void {

@@ -36,15 +36,20 @@ export class SidePanel {
   open(): void {
     if (this.isOpen) return;
     this.isOpen = true;
-    // Right below the body neither a scrolling nor a moving ancestor can cut the panel off.
-    if (!this.place.parentNode) this.element.replaceWith(this.place);
+    this.takeOut();
     bringIn(this.mask);
+    // Right below the body neither a scrolling nor a moving ancestor can cut the panel off.
     document.body.append(this.element);
     openCover(this.element, {
       dismiss: () => this.close(),
       onScreenLeft: () => this.destroy(),
     });
     this.goBackListener.addGoBackListener();
+  }
+
+  /** The element leaves its screen until it is opened. */
+  takeOut(): void {
+    if (!this.place.parentNode) this.element.replaceWith(this.place);
   }
 
   close(): void {

@@ -5,7 +5,10 @@ import type { ShownForm } from '../fields/field-form';
 import type { FilterPanelBase } from '../filter-panel-base';
 
 type ShownPanel = ShownForm &
-  Pick<FilterPanelBase, 'isInit' | 'attach' | 'submit' | 'close' | 'resetFilter' | 'destroy'>;
+  Pick<FilterPanelBase, 'isInit' | 'attach' | 'prepare' | 'submit' | 'close' | 'resetFilter' | 'destroy'>;
+
+/** The list comes first. */
+const PREPARATION_DELAY = 1000;
 
 /**
  * The side panel of a `FilterPanelBase`. What stands between its tags comes below the fields, with `panelTop` above
@@ -42,13 +45,24 @@ export class FilterPanelComponent implements OnInit, OnDestroy {
   /** 重置 has set the fields back. */
   readonly cleared = output();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private preparation: ReturnType<typeof setTimeout> | undefined;
 
   ngOnInit(): void {
     this.panel().attach(this.host);
+    this.preparation = setTimeout(() => {
+      if ('requestIdleCallback' in window) requestIdleCallback(() => this.prepare());
+      else this.prepare();
+    }, PREPARATION_DELAY);
   }
 
   ngOnDestroy(): void {
+    clearTimeout(this.preparation);
     this.panel().destroy();
+  }
+
+  /** A screen that has been left has other things to do when it comes back. */
+  private prepare(): void {
+    if (this.host.isConnected) this.panel().prepare();
   }
 
   protected reset(): void {

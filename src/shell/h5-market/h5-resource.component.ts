@@ -1,6 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
-import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { TradeShopV2ResourceComponent } from '../../market/market-tab/trade-shopv2-resource.component';
 import { MarketTabBase } from './market-tab-base';
@@ -8,14 +7,10 @@ import { MarketTabBase } from './market-tab-base';
 /** The web variant's list of stock offers. */
 @Component({
   selector: 'app-h5-resource',
-  imports: [LoadStateComponent, NgComponentOutlet, TouchClickDirective],
+  imports: [NgComponentOutlet, TouchClickDirective],
   templateUrl: './market-tab.html',
 })
 export class H5ResourceComponent extends MarketTabBase {
+  protected readonly list = TradeShopV2ResourceComponent;
   protected readonly cityCommond = 'H5ResourceCity';
-
-  /** Its script comes together with this one: another round trip would keep a phone waiting. */
-  protected async loadList() {
-    return TradeShopV2ResourceComponent;
-  }
 }

@@ -1,6 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
-import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { TradeShopV2ShopComponent } from '../../market/market-tab/trade-shopv2-shop.component';
 import { MarketTabBase } from './market-tab-base';
@@ -8,15 +7,11 @@ import { MarketTabBase } from './market-tab-base';
 /** The web variant's list of shops. */
 @Component({
   selector: 'app-h5-shop',
-  imports: [LoadStateComponent, NgComponentOutlet, TouchClickDirective],
+  imports: [NgComponentOutlet, TouchClickDirective],
   templateUrl: './market-tab.html',
 })
 export class H5ShopComponent extends MarketTabBase {
+  protected readonly list = TradeShopV2ShopComponent;
   protected readonly cityCommond = 'H5ShopCity';
   protected override readonly isEndless = true;
-
-  /** Its script comes together with this one: another round trip would keep a phone waiting. */
-  protected async loadList() {
-    return TradeShopV2ShopComponent;
-  }
 }

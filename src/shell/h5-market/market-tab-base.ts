@@ -1,8 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { DestroyRef, Directive, type Type, inject, signal, viewChild } from '@angular/core';
 import { AppService } from '../../core/app.service';
-import { LoadFailure, RecordLoader } from '../../framework/record-loader';
-import { compareRelease } from '../release';
 
 /** A list of the market takes its conditions from the page around it. */
 interface MarketList {
@@ -12,6 +10,8 @@ interface MarketList {
 /** The city and search bar around one of the market's lists. */
 @Directive()
 export abstract class MarketTabBase {
+  /** Comes with the script of the page around it: another round trip would keep a phone waiting. */
+  protected abstract readonly list: Type<MarketList>;
   /** Under this name the city picker answers. */
   protected abstract readonly cityCommond: string;
   /** The next page loads by itself near the end. */
@@ -20,21 +20,10 @@ export abstract class MarketTabBase {
   protected readonly searchValue = signal('');
   protected readonly cityId = signal<number | string | null>(null);
   protected readonly cityName = signal('全国');
-  /** The script of the list. After a release the page takes the new one. */
-  protected readonly list = new RecordLoader(async () => {
-    try {
-      return await this.loadList();
-    } catch {
-      if ((await compareRelease()) === 'newer') location.reload();
-      throw new LoadFailure('页面未能打开，请检查网络后重试');
-    }
-  });
-
   private readonly appService = inject(AppService);
   private readonly outlet = viewChild(NgComponentOutlet);
 
   constructor() {
-    void this.list.load();
     const { subscribe } = this.appService.subscribeMission<{ cityId: number | string; cityName: string }>((mission) => {
       if (mission.commond !== this.cityCommond || !mission.data) return;
       this.cityId.set(mission.data.cityId);
@@ -43,8 +32,6 @@ export abstract class MarketTabBase {
     });
     inject(DestroyRef).onDestroy(() => subscribe.unsubscribe());
   }
-
-  protected abstract loadList(): Promise<Type<unknown>>;
 
   protected onSelectCity(): void {
     this.appService.addCurPagePathToBackUrl();

@@ -1,5 +1,5 @@
 import { type OnDestroy, type OnInit, Directive, inject, input, linkedSignal } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationError, Router } from '@angular/router';
 import { type Mission, AppService } from '../../core/app.service';
 
 const SWITCH_DELAY = 100;
@@ -19,8 +19,12 @@ export abstract class FooterBase implements OnInit, OnDestroy {
   private readonly subscriptions = [
     this.listen('companychanged', ({ data }) => this.onCompanyChanged(data)),
     this.listen('footerchanged', ({ data }) => this.onFooterChange(data as string)),
-    // A notification opens its tab past this bar.
-    inject(Router).events.subscribe((event) => event instanceof NavigationEnd && this.footerChangeByUrl()),
+    // A notification opens its tab past this bar, and a tapped one may not open.
+    inject(Router).events.subscribe((event) => {
+      const isGivenUp =
+        event instanceof NavigationCancel && event.code !== NavigationCancellationCode.SupersededByNewNavigation;
+      if (isGivenUp || event instanceof NavigationEnd || event instanceof NavigationError) this.footerChangeByUrl();
+    }),
   ];
 
   ngOnInit(): void {
