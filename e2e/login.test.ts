@@ -54,9 +54,15 @@ test('a page that needs a login opens after it, and a refused login keeps what w
   await expect(page).toHaveURL(/\/home\/my$/);
 });
 
-test('a face logs in when it is the right one', async ({ page }) => {
+test('a face logs in when it is the right one', async ({ page, platform }) => {
   await acceptAgreement(page);
+  platform.fail({ path: 'GetBindAndEnableThirdPartRealIdentityId', kind: 'status' });
   await page.goto('/app/');
+  await page.getByRole('textbox', { name: '手机号' }).fill('15400000002');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await expect(page.getByText('未能查询人脸识别登录，请用其他方式登录')).toBeVisible();
+
+  await page.reload();
   await page.getByRole('textbox', { name: '手机号' }).fill('15400000002');
   await page.getByRole('button', { name: '下一步' }).tap();
   await page.getByLabel('已阅读并同意').check();
@@ -127,3 +133,18 @@ for (const [browser, userAgent, account, user, newAccount] of [
     });
   });
 }
+
+test.describe('inside 微信', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) Chrome/120 Mobile Safari/537.36 MicroMessenger/8.0.40' });
+
+  test('an address that is a script signs nobody in', async ({ page }) => {
+    await page.route(/WXGetAuthPath/, async (route) => {
+      const reply = await (await route.fetch()).json();
+      await route.fulfill({ json: { ...reply, data: 'javascript:document.title="script"' } });
+    });
+    await page.goto('/h5/demo/follow');
+    await page.getByRole('button', { name: '关注' }).tap();
+    await expect(page.getByText('获取微信授权地址错误')).toBeVisible();
+    await expect(page).toHaveTitle('材驿通');
+  });
+});

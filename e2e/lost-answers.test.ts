@@ -89,7 +89,7 @@ async function breakScreens(page: Page, isFixed: () => boolean): Promise<void> {
   );
 }
 
-test('a first screen whose script does not load says so, and opens on a tap', async ({ page }) => {
+test('a first screen or a tab whose script does not load says so, and opens on a tap', async ({ page }) => {
   let isFixed = false;
   await breakScreens(page, () => isFixed);
   await page.goto('/h5/home/shop');
@@ -97,8 +97,22 @@ test('a first screen whose script does not load says so, and opens on a tap', as
   await expect(page.getByText('页面未能打开，请检查网络后重试')).toBeVisible();
   isFixed = true;
   await reload.tap();
-  await expect(page.getByRole('navigation', { name: '主导航' })).toBeVisible();
+  const bar = page.getByRole('navigation', { name: '主导航' });
+  const shown = bar.locator('[aria-current]');
+  await expect(shown).toHaveText('商铺');
   await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+
+  isFixed = false;
+  const tab = bar.getByRole('button', { name: '黄页' });
+  await tab.tap();
+  await answerDialog(page, '页面未能打开，请重新加载', '取消');
+  await expect(shown).toHaveText('商铺');
+  await tab.tap();
+  await expect(reload).toBeVisible();
+  isFixed = true;
+  await reload.tap();
+  await expect(shown).toHaveText('黄页');
+  await expect(page).toHaveURL(/\/h5\/home\/p2addnewfriend$/);
 });
 
 test('a tab takes the new release when the scripts of its own are gone', async ({ page }) => {
