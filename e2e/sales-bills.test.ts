@@ -52,6 +52,7 @@ test('the list adds up what was sold this month, and lorries reported for a bill
   await expect(cards.filter({ hasText: '已派车' })).toHaveCount(0);
   await expect(cards).toHaveCount(10);
   await cards.first().tap();
+  const number = (await page.locator('.card-header > span').textContent())!.trim();
   await page.getByRole('button', { name: '报车号' }).tap();
   await page.getByRole('textbox', { name: /^车号/ }).fill('样A00009');
   await page
@@ -62,7 +63,9 @@ test('the list adds up what was sold this month, and lorries reported for a bill
   await expect(page.getByText('样A00009').first()).toBeVisible();
   const link = page.waitForResponse(/TempUrl\/CreatePost/);
   await page.getByRole('button', { name: '分享' }).tap();
-  expect(await (await link).text()).toContain('/mobile/t/');
+  const address = /http[^"]*\/mobile\/t\/\w+/.exec(await (await link).text())![0];
+  const shared = await (await page.request.get(address)).text();
+  expect(shared, 'the bill, for people without a login').toContain(number);
 });
 
 const open = (platform: Parameters<typeof booksOf>[0]) =>

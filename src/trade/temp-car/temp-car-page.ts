@@ -29,6 +29,8 @@ export interface TempCarMessage {
 }
 
 const LONGEST_MESSAGE = 200;
+/** After this time, in ms, the user may begin to write by himself. */
+const LONGEST_WAIT = 5000;
 
 const FIELDS = [
   textField('VehicleNo', '提货车号', '多个车号请用逗号分隔(必填)', { maxLength: 300, isMustFill: true }),
@@ -45,20 +47,31 @@ export const TEMP_CAR_PARTS = [FieldRowsComponent, FormFrameComponent];
 /** Sends the driver of a lorry from outside his pick-up order. Sales and purchase bills do it alike. */
 @Directive()
 export abstract class TempCarPage extends FormPage {
-  protected readonly form = new FieldForm<Record<keyof TempCarProposal, string>>(FIELDS);
+  protected readonly form = new FieldForm<Record<keyof TempCarProposal, string>>(FIELDS, (name) => {
+    this.typed.add(name);
+  });
   protected override readonly savedText = '发送已成功';
   protected override readonly failedText = '操作失败';
   protected abstract readonly type: TempCarMessage['Type'];
+  private readonly typed = new Set<keyof TempCarProposal>();
 
   protected abstract getProposal(billId: number): Promise<ErpReply<TempCarProposal>>;
   protected abstract sendMessage(message: TempCarMessage): Promise<ErpReply>;
 
-  /** Without a proposal the user writes it all. */
+  /** Without a proposal the user writes it all; one that comes late leaves alone what he has written. */
   protected override async loadRecord(): Promise<object> {
-    const reply = await this.getProposal(Number(this.id));
-    if (isSuccess(reply)) this.form.setValues(reply.data);
-    else ui.toast('获取数据失败');
+    const filled = this.getProposal(Number(this.id)).then((reply) => this.fill(reply));
+    await Promise.race([filled, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT))]);
     return {};
+  }
+
+  private fill(reply: ErpReply<TempCarProposal>): void {
+    if (!isSuccess(reply)) {
+      if (!this.isLeft) ui.toast('获取数据失败');
+      return;
+    }
+    const fresh = Object.entries(reply.data).filter(([name]) => !this.typed.has(name as keyof TempCarProposal));
+    this.form.setValues(Object.fromEntries(fresh));
   }
 
   protected override check(): string {
