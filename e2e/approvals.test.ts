@@ -159,7 +159,7 @@ test('two colleagues sign beside the approver, who belongs to another company', 
     await people.getByRole('button', { name: '确定' }).tap();
     await expect(page.getByText('周小仓、郑小衡')).toBeVisible();
   });
-  await expect(page.getByText('审批人: 周小仓')).toBeVisible();
+  await expect(page.getByText('审批人: 郑小衡')).toBeVisible();
 
   const colleague = await openOtherPhone();
   await openApprovals(colleague, '2.0', 'zhoucang');

@@ -57,7 +57,9 @@ const toMidnight = (day: string, daysLater = 0): string =>
         <article *pagedRow="let bill of pageScroll" class="card">
           <div class="way">
             <strong>{{ bill.WarehouseName }}</strong>
-            <span class="tag">{{ bill.ReceiveStatusText }}</span>
+            <span class="state"
+              ><span class="tag">{{ bill.ReceiveStatusText }}</span></span
+            >
             <strong>{{ bill.ProjectName }}</strong>
           </div>
           <div class="goods quiet"><span>货物明细</span><span>件数</span><span>数量</span></div>
@@ -94,17 +96,15 @@ const toMidnight = (day: string, daysLater = 0): string =>
     .way > :last-child {
       text-align: end;
     }
-    .way > .tag {
-      position: relative;
-    }
     /* From the warehouse to the site. */
-    .way > .tag::after {
-      content: '→';
-      position: absolute;
-      inset: 100% 0 auto;
-      line-height: 0.7;
-      text-align: center;
-      color: var(--quiet);
+    .state::after {
+      content: '';
+      display: block;
+      height: 7px;
+      margin-top: 3px;
+      background:
+        linear-gradient(var(--quiet), var(--quiet)) no-repeat left center / calc(100% - 2px) 1px,
+        conic-gradient(from 225deg at 100% 50%, var(--quiet) 90deg, transparent 0) no-repeat right center / 5px 7px;
     }
     .goods {
       display: grid;

@@ -1,10 +1,10 @@
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
-import { rowsOf } from '../../framework/record-loader';
+import { rowOf, rowsOf } from '../../framework/record-loader';
 import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
 import { SignPage } from '../../framework/sign-form/sign-page';
 import { LogisticsOrderService, type LogisticsSignItem } from '../logistics-order.service';
-import { ORDER_SIGNED } from '../order-detail/order-detail-page';
+import { ORDER_SIGNED, toDay } from '../order-detail/order-detail-page';
 
 const toLine = (item: LogisticsSignItem): SignLine => ({
   name: productText(item.ProductName, item.Specifications, item.Length, item.Material),
@@ -21,14 +21,28 @@ const toLine = (item: LogisticsSignItem): SignLine => ({
 export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignItem> {
   protected readonly toLine = toLine;
   protected override readonly missions = [ORDER_SIGNED];
+  private firstDate = this.signDate();
 
   constructor() {
     super('lod-sign');
   }
 
   protected override async loadRows() {
-    const rows = rowsOf(await LogisticsOrderService.Instance.getLogisticsSignList(this.id));
+    const service = LogisticsOrderService.Instance;
+    const [list, top] = await Promise.all([
+      service.getLogisticsSignList(this.id),
+      service.IndentDetailTopInfo(this.id),
+    ]);
+    const rows = rowsOf(list);
+    this.takeStoredDate(toDay(rowOf(top).SignDate));
     return { rows: rows.map((row) => ({ ...row, Id: row.ItemId })) };
+  }
+
+  /** Somebody else may have signed since the order was opened; a day that was chosen here stays. */
+  private takeStoredDate(day: string): void {
+    if (!day || this.signDate() !== this.firstDate) return;
+    this.firstDate = day;
+    this.signDate.set(day);
   }
 
   protected override send() {

@@ -1,12 +1,15 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { RouterOutlet } from '@angular/router';
 import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
 import { AppService } from '../../core/app.service';
+import { RouteTabs } from '../../framework/route-tabs';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 
 type OrderList = 'order' | 'carriage';
+
+const readList = (url: string): OrderList | null =>
+  url.includes('/logistics/') ? (url.includes('carriage') ? 'carriage' : 'order') : null;
 
 /**
  * The logistics tab: shipper orders and fleet orders, each for those who hold its right. The address says which list
@@ -16,17 +19,17 @@ type OrderList = 'order' | 'carriage';
   selector: 'app-logistics',
   imports: [RouterOutlet, TouchClickDirective],
   template: `
-    @if (tabs().length > 0) {
+    @if (lists().length > 0) {
       <header class="bar">
         <h1 class="visually-hidden">物流</h1>
         <div class="segmented segmented-strong" role="group" aria-label="订单类型">
-          @for (tab of tabs(); track tab.name) {
+          @for (tab of lists(); track tab.name) {
             <button
               type="button"
               class="button"
               touchclick
-              [class.button-active]="tab.name === type()"
-              [attr.aria-pressed]="tab.name === type()"
+              [class.button-active]="tab.name === tabs.marked()"
+              [attr.aria-pressed]="tab.name === tabs.marked()"
               (click)="onGoto(tab.name)"
             >
               {{ tab.text }}
@@ -34,8 +37,8 @@ type OrderList = 'order' | 'carriage';
           }
         </div>
       </header>
-      <main>
-        @for (tab of tabs(); track tab.name) {
+      <main [inert]="tabs.isChanging()">
+        @for (tab of lists(); track tab.name) {
           <div class="pane"><router-outlet [name]="tab.name" /></div>
         }
       </main>
@@ -73,30 +76,20 @@ export class LogisticsComponent {
   private readonly appService = inject(AppService);
   private readonly isCanAccessLogisticsOrder = signal(false);
   private readonly isCanAccessTransportOrder = signal(false);
-  protected readonly type = signal<OrderList>('order');
-  protected readonly tabs = computed(() => [
+  protected readonly tabs = new RouteTabs(readList, 'order');
+  protected readonly lists = computed(() => [
     ...(this.isCanAccessLogisticsOrder() ? [{ name: 'order' as const, text: '货主订单' }] : []),
     ...(this.isCanAccessTransportOrder() ? [{ name: 'carriage' as const, text: '车队订单' }] : []),
   ]);
 
   constructor() {
-    const router = inject(Router);
-    // Inside the home frame this screen comes to be only after the navigation to it has ended.
-    this.getType(router.url);
-    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd) this.getType(event.urlAfterRedirects);
-    });
     this.readRights();
     const rights = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.readRights());
     inject(DestroyRef).onDestroy(() => rights.unsubscribe());
   }
 
   protected onGoto(name: OrderList): void {
-    this.appService.navigateByUrl(`/home/logistics/(${name}:${name})`);
-  }
-
-  private getType(url: string): void {
-    if (url.includes('/logistics/')) this.type.set(url.includes('carriage') ? 'carriage' : 'order');
+    if (this.tabs.choose(name)) this.appService.navigateByUrl(`/home/logistics/(${name}:${name})`);
   }
 
   private readRights(): void {

@@ -1,6 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationCancel, NavigationEnd, NavigationError, RouterOutlet } from '@angular/router';
+import { RouterOutlet } from '@angular/router';
 import type { OaListType } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { choiceField } from '../../framework/fields/field';
@@ -8,6 +7,7 @@ import { FieldForm } from '../../framework/fields/field-form';
 import { DayInputDirective } from '../../framework/fields/field-rows.component';
 import { PageBase } from '../../framework/page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { RouteTabs } from '../../framework/route-tabs';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { OAAdapterService } from '../oa-adapter.service';
@@ -26,8 +26,8 @@ const ORDERS = [
 
 const urlOf = (type: OaListType): string => `/oa/home/(${type}:${type})`;
 
-const readTab = (url: string): OaListType =>
-  TABS.find((one) => url.includes(`${one.type}:${one.type}`))?.type ?? 'pending';
+const readTab = (url: string): OaListType | null =>
+  url.includes('/oa/home') ? (TABS.find(({ type }) => url.includes(`${type}:${type}`))?.type ?? 'pending') : null;
 
 /** The approvals of one generation in three lists, each in an outlet of its own. They share the search above them. */
 @Component({
@@ -38,11 +38,10 @@ const readTab = (url: string): OaListType =>
 })
 export class OAHomeComponent extends PageBase {
   readonly version = OAAdapterService.Instance.APIVersion;
-  readonly type = signal<OaListType>('pending');
-  /** The tapped tab until its list is there. A thumb that is faster would open a row of the old list. */
-  protected readonly opening = signal<OaListType | null>(null);
+  protected readonly tabs = new RouteTabs(readTab, 'pending', () => this.announceQuery());
+  readonly type = this.tabs.shown;
   protected readonly title = TITLES[this.version];
-  protected readonly tabs = TABS;
+  protected readonly lists = TABS;
   protected readonly filter = signal<OAQueryFilter>(
     OAAdapterService.Instance.getOAFilter() ?? { queryKey: '', rankType: '1' },
   );
@@ -54,21 +53,13 @@ export class OAHomeComponent extends PageBase {
   constructor() {
     super('oa');
     this.order.setValues({ rankType: this.filter().rankType ?? '1' });
-    this.readType(this.router.url);
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd) this.readType(event.urlAfterRedirects);
-      const isOver = [NavigationEnd, NavigationCancel, NavigationError].some((kind) => event instanceof kind);
-      if (isOver && 'url' in event && readTab(event.url) === this.opening()) this.opening.set(null);
-    });
   }
 
   protected readonly dayText = (day = ''): string => day.replaceAll('-', '.') || '不限';
 
   /** The list that opens asks anew, whether it was kept or not. */
   protected open(type: OaListType): void {
-    if (type === (this.opening() ?? this.type())) return;
-    this.opening.set(type);
-    this.navigateByUrl(urlOf(type), { replaceUrl: true });
+    if (this.tabs.choose(type)) this.navigateByUrl(urlOf(type), { replaceUrl: true });
   }
 
   protected query(changes: OAQueryFilter | Omit<OAQueryFilter, 'queryKey'>): void {
@@ -85,13 +76,5 @@ export class OAHomeComponent extends PageBase {
 
   private announceQuery(): void {
     this.appService.announceMission({ commond: 'oaonquery', data: this.filter() });
-  }
-
-  private readType(url: string): void {
-    if (!url.includes('/oa/home')) return;
-    const type = readTab(url);
-    const isOther = type !== this.type();
-    this.type.set(type);
-    if (isOther) this.announceQuery();
   }
 }
