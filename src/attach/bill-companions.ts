@@ -77,7 +77,7 @@ export class BillCompanions<Bill extends object = object> {
       return rows && (indexLorries(provider, type, rows) ?? new Map());
     });
     const { key } = page.appService.subscribeMission(({ commond }) => {
-      if (commond === 'reportcarchange') void this.lorries.load();
+      if (commond === 'reportcarchange') void this.lorries.loadAnew();
     });
     const changes = page.appService.subject('attachchange').subscribe(() => void this.files.load());
     inject(DestroyRef).onDestroy(() => {

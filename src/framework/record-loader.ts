@@ -62,6 +62,12 @@ export class RecordLoader<T> {
     return true;
   }
 
+  /** After a change that makes the old answer wrong: it isn't shown any more, also when the new one fails. */
+  loadAnew(): Promise<boolean> {
+    this.loaded.set(null);
+    return this.load();
+  }
+
   /**
    * What goes with the record but may come later, or not at all: lorries, a number of files, a telephone number. It is
    * read after each load of the record, and alone by its own `load`.
