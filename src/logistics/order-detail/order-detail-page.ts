@@ -1,5 +1,4 @@
-import { computed, DestroyRef, Directive, inject } from '@angular/core';
-import { NavigationEnd } from '@angular/router';
+import { computed, Directive } from '@angular/core';
 import type { BillCompanions } from '../../attach/bill-companions';
 import type { QueryReply } from '../../core/query-envelope';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
@@ -90,8 +89,6 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
     { text: '签收', act: () => this.openPage(`${this.kind.path}/sign`, this.id, ...this.getSignValues()) },
   ]);
 
-  private readonly ended = inject(DestroyRef);
-
   constructor(pageName: string) {
     super(pageName);
     for (const commond of ['reportcarchange', ORDER_SIGNED]) this.onMission(commond, () => void this.readAnew());
@@ -139,19 +136,12 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
     };
   }
 
-  /**
-   * After a report or a signature. Whoever comes back would take the old figures for the new ones, so a load that fails
-   * is tried once more when the order is seen.
-   */
+  /** Whoever comes back from a report or a signature would take the old figures for the new ones: it is tried twice. */
   private async readAnew(): Promise<void> {
-    if ((await this.loader.load()) || !this.loader.failure()) return;
-    if (!this.isLeft) return this.reload();
-    const shown = this.router.events.subscribe((event) => {
-      if (!(event instanceof NavigationEnd) || !this.el.nativeElement.isConnected) return;
-      shown.unsubscribe();
-      setTimeout(() => void this.reload());
-    });
-    this.ended.onDestroy(() => shown.unsubscribe());
+    await this.loader.load();
+    if (!this.loader.failure()) return;
+    if (this.isLeft) this.whenSeenAgain(() => void this.reload());
+    else await this.reload();
   }
 
   /** The report reads the items from the shared record. */
