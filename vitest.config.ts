@@ -4,8 +4,8 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     dir: 'platform',
-    // The first test that reads the sample world waits for its history, on a busy machine for some seconds.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    // The first test that reads the sample world waits for its history, on a machine with all cores busy for half a minute.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
   },
 });

@@ -10,6 +10,7 @@ import { lorries } from './lorries.bench';
 import { market } from './market.bench';
 import { picker } from './picker.bench';
 import { poster } from './poster.bench';
+import { reports } from './reports.bench';
 import { sales } from './sales.bench';
 
 const BENCHMARKS: Record<string, Benchmark> = {
@@ -25,6 +26,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   filterPanel,
   market,
   poster,
+  reports,
 };
 
 /** Prints the lines of all benchmarks, or of the named ones. */

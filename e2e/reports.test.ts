@@ -5,6 +5,8 @@ import { goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
 import { expect, test } from './support/test';
 
+const DAY = 86_400_000;
+
 const rows = (page: Page) => page.locator('app-statement-row');
 const totals = (page: Page) => page.locator('.totals dd').allTextContents();
 const tile = (page: Page, label: string) =>
@@ -110,17 +112,7 @@ test('a company narrows its accounts, and another way to put them together leave
   await expect(page.getByRole('radio', { name: '样例银行 基本户', exact: true })).toHaveCount(0);
 });
 
-test('who has no right to the figures sees none, and nobody but a dashboard loads the chart kit', async ({ page }) => {
-  const scripts: Promise<number>[] = [];
-  page.on('response', (response) => {
-    if (/chunk-.*\.js/.test(response.url()))
-      scripts.push(
-        response.body().then(
-          (body) => body.length,
-          () => 0,
-        ),
-      );
-  });
+test('who has no right to the figures sees none', async ({ page }) => {
   await openScreen(page, 'cockpit-manage', 'wuxin');
   await expect(page.getByRole('button', { name: '重新加载' }).first()).toBeVisible();
   await expect(tile(page, '销售金额')).toHaveText('-');
@@ -128,8 +120,66 @@ test('who has no right to the figures sees none, and nobody but a dashboard load
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('应收余额');
   await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible();
   await expect(rows(page)).toHaveCount(0);
-  await page.waitForLoadState('networkidle');
-  expect(Math.max(...(await Promise.all(scripts)))).toBeLessThan(300_000);
+});
+
+test('a storekeeper gets the dashboards ahead of time like all screens, the chart kit only who opens one', async ({
+  page,
+}) => {
+  const scripts: string[] = [];
+  page.on('response', async (response) => {
+    if (/chunk-.*\.js$/.test(response.url())) scripts.push(await response.text().catch(() => ''));
+  });
+  const has = (text: string) => () => scripts.some((script) => script.includes(text));
+  await openScreen(page, 'home/my', 'zhoucang');
+  // One screen comes after the other, with all that it needs.
+  await expect.poll(has('app-cockpit-manage'), { timeout: 60_000 }).toBe(true);
+  await expect.poll(has('app-public-reportcarno'), { timeout: 60_000 }).toBe(true);
+  expect(has('_echarts_instance_')()).toBe(false);
+  await openScreen(page, 'cockpit-manage');
+  await expect.poll(has('_echarts_instance_')).toBe(true);
+});
+
+test('charts have a period of their own, tell the values of a month, and follow the theme', async ({ page }) => {
+  await openScreen(page, 'cockpit-manage');
+  const chart = page.locator('section.chart').first();
+  const months = chart.locator('svg text').filter({ hasText: /^\d\d\/\d\d$/ });
+  await expect(months).toHaveCount(7);
+  const sold = await tile(page, '销售金额').textContent();
+
+  await page.getByRole('button', { name: '筛选' }).tap();
+  await page.getByRole('textbox', { name: '开始时间' }).tap();
+  const calendar = page.getByRole('dialog', { name: '开始时间' });
+  await calendar.getByLabel('年份').selectOption('2026');
+  await calendar.getByLabel('月份').selectOption('1');
+  await calendar.getByRole('button', { name: '2026年1月19日' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(months).toHaveText(['26/01', '26/02', '26/03']);
+  await expect(chart).toContainText('26.01.19-26.03.18');
+  await expect(tile(page, '销售金额')).toHaveText(sold!);
+
+  await months.nth(1).scrollIntoViewIfNeeded();
+  const [month, svg] = [await months.nth(1).boundingBox(), await chart.locator('svg').boundingBox()];
+  await page.touchscreen.tap(month!.x + month!.width / 2, svg!.y + svg!.height / 2);
+  await expect(chart).toContainText(
+    /26\/02\s*销售金额：[\d.]+千万元\s*收款金额：[\d.]+千万元\s*应收金额：[\d.]+千万元/,
+  );
+
+  const colour = await months.first().getAttribute('fill');
+  await page.evaluate(() => window.__phone.setUIMode('dark'));
+  await expect(months.first()).not.toHaveAttribute('fill', colour!);
+});
+
+test('a report that was left in the evening shows the new day in the morning', async ({ page, platform }) => {
+  await page.clock.install({ time: platform.now() });
+  await openScreen(page, 'statement/income');
+  await expect(page.getByText('日期: 26.03.11-26.03.18')).toBeVisible();
+  await expect(rows(page).nth(10)).toBeVisible();
+  await goTo(page, 'about');
+  platform.clockShift += DAY;
+  await page.clock.fastForward(DAY);
+  await goTo(page, 'statement/income');
+  await expect(page.getByText('日期: 26.03.12-26.03.19')).toBeVisible();
+  await expect(rows(page).nth(10)).toBeVisible();
 });
 
 failingRoad('a manager looks at what he is owed', {

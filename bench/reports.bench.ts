@@ -1,0 +1,64 @@
+import { chromium, type Page } from '@playwright/test';
+import { openScreen } from '../e2e/support/app';
+import { createPlatform } from '../platform/server';
+import { type Builds, type Line, median, ms } from './bench';
+
+const RUNS = 5;
+const CPU_SLOWDOWN = 4;
+/** A manager looks at his workbench first, while the client fetches further screens. */
+const SETTLING_TIME = 2000;
+const CHARTS = 4;
+
+/** From the tap until the tiles can be read, and the longest tasks until all charts stand. */
+const measureOpening = (page: Page) =>
+  page.getByText('经营总览').evaluate(async (line: HTMLElement, charts) => {
+    const tasks: number[] = [];
+    const observer = new PerformanceObserver((list) => tasks.push(...list.getEntries().map((one) => one.duration)));
+    const start = performance.now();
+    line.click();
+    do await new Promise(requestAnimationFrame);
+    while (!/\d/.test(document.querySelector('app-cockpit-manage .summary dd')?.textContent ?? ''));
+    // The frame that has them is painted before the next task.
+    await new Promise((resolve) => setTimeout(resolve));
+    const readable = performance.now() - start;
+
+    observer.observe({ type: 'longtask' });
+    do await new Promise(requestAnimationFrame);
+    while (document.querySelectorAll('app-cockpit-manage section.chart svg').length < charts);
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    const [first = 0, further = 0] = tasks.sort((one, other) => other - one);
+    return { readable, first, further };
+  }, CHARTS);
+
+/** What a manager waits for between his workbench and the figures of his company. */
+export async function reports({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+  const platform = await createPlatform({ built: demo });
+  const browser = await chromium.launch({ executablePath });
+  const results: Awaited<ReturnType<typeof measureOpening>>[] = [];
+  try {
+    for (let run = 0; run < RUNS; run++) {
+      const context = await browser.newContext({
+        baseURL: platform.origin,
+        viewport: { width: 390, height: 780 },
+        isMobile: true,
+        hasTouch: true,
+      });
+      const page = await context.newPage();
+      await openScreen(page, 'home/stock');
+      await page.getByText('经营总览').waitFor();
+      await page.waitForTimeout(SETTLING_TIME);
+      const session = await context.newCDPSession(page);
+      await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+      results.push(await measureOpening(page));
+      await context.close();
+    }
+  } finally {
+    await browser.close();
+    await platform.close();
+  }
+  const show = (name: keyof (typeof results)[number]) => ms(median(results.map((one) => one[name])));
+  return [
+    ['Dashboard: from the tap until its tiles can be read, CPU 4 times slower', show('readable')],
+    ['Dashboard: longest task while its charts are drawn, and the next one', `${show('first')}, ${show('further')}`],
+  ];
+}
