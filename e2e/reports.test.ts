@@ -189,5 +189,5 @@ failingRoad('a manager looks at what he is owed', {
 
 failingRoad('a manager looks at his company', {
   path: 'cockpit-manage',
-  steps: [{ see: (page) => page.getByRole('img', { name: /^应收分析，26\/03/ }) }],
+  steps: [{ see: (page) => page.getByRole('img', { name: /^应收分析，26\/03/ }).locator('svg') }],
 });
