@@ -231,6 +231,9 @@ test('a contract is made from a template and stands among those of the bill', as
     const shown = page.frameLocator('[data-phone=in-app-browser] iframe');
     await expect(shown.getByText('合计金额')).toContainText(total!.trim());
     await expect(shown.getByText('青禾样例钢铁贸易有限公司')).toBeVisible();
+    await button(page, '关闭').tap();
+    await button(page, /^附件/).tap();
+    await expect(page.getByRole('article').filter({ hasText: /_.*\d{14}\.pdf/ })).toBeVisible();
   }
 });
 
@@ -268,6 +271,8 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   const buyer = await openOtherPhone();
   await openScreen(buyer, `trade-sell/purchase/${bill.Id}`, 'linhe', 1002);
   await expect(fact(buyer, '发票号码')).toContainText('FP-3');
+  await button(buyer, '付款凭证').tap();
+  await expect(buyer.getByRole('dialog', { name: '付款凭证' }).getByRole('definition')).toHaveCount(8);
 });
 
 test('goods are received with a code that comes by SMS', async ({ page, platform }) => {

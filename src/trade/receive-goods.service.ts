@@ -66,7 +66,8 @@ export class ReceiveGoodsService {
       ui.hideIndicator();
       if (isSuccess(reply) && reply.data === 'ok') return true;
       // A code that nobody has judged isn't wrong.
-      await tell((isLostReply(reply) && reply.message) || '验证码填写错误');
+      const message = (isLostReply(reply) && reply.message) || '验证码填写错误';
+      if (!GlobalPrompt.Instance.getIsShowing(message)) await tell(message);
     }
   }
 

@@ -54,7 +54,7 @@ export const billTags = <Receipt extends string>(receipt: Receipt): BillTag<Trad
       <span>{{ figures().UnitNumber || 0 | num: 'unit' }}</span>
       <strong>{{ figures().Quantity || 0 | num: 'quantity' }}</strong>
     </div>
-    <div class="line">
+    <div class="card-line">
       <span>
         <span class="quiet">合计金额：</span><strong>{{ figures().Amount || 0 | num: 'amount' }}</strong
         >元
@@ -67,32 +67,13 @@ export const billTags = <Receipt extends string>(receipt: Receipt): BillTag<Trad
     @if (number(); as text) {
       <div class="quiet">单号：{{ text }}</div>
     }
-    <div class="tags">
+    <div class="card-tags">
       @for (text of texts(); track text) {
         <span class="tag">{{ text }}</span>
       } @empty {
-        <span class="tag pending">待处理</span>
+        <span class="tag color-orange">待处理</span>
       }
     </div>
-  `,
-  styles: `
-    .line {
-      display: flex;
-      flex-wrap: wrap;
-      justify-content: space-between;
-      column-gap: 0.5rem;
-      font-variant-numeric: tabular-nums;
-    }
-    /* The first status stands at the right edge. */
-    .tags {
-      display: flex;
-      flex-flow: row-reverse wrap;
-      gap: 0.25rem;
-      margin-top: 0.25rem;
-    }
-    .pending {
-      color: var(--warning);
-    }
   `,
 })
 export class BillCardComponent<Bill extends BillFigures> {

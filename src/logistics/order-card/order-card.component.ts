@@ -27,35 +27,19 @@ const TAGS: readonly [text: string, name: keyof OrderState][] = [
     <strong class="card-title">{{ card().name }}</strong>
     <div><span class="quiet">卸点：</span>{{ card().to }}</div>
     <div><span class="quiet">装点：</span>{{ card().from }}</div>
-    <div class="goods">
+    <div class="card-line">
       <span
         ><span class="quiet">货物：</span><strong>{{ card().goods }}</strong></span
       >
       <span class="quiet">{{ day() }}</span>
     </div>
-    <div class="tags">
+    <div class="card-tags">
       @for (tag of tags(); track tag) {
         <span class="tag">{{ tag }}</span>
       } @empty {
         <span class="tag color-orange">待处理</span>
       }
     </div>
-  `,
-  styles: `
-    .goods {
-      display: flex;
-      flex-wrap: wrap;
-      justify-content: space-between;
-      column-gap: 0.5rem;
-      font-variant-numeric: tabular-nums;
-    }
-    /* The first status stands at the right edge. */
-    .tags {
-      display: flex;
-      flex-flow: row-reverse wrap;
-      gap: 0.25rem;
-      margin-top: 0.25rem;
-    }
   `,
 })
 export class OrderCardComponent<Row extends OrderState & { CreateTime: string }> {

@@ -16,30 +16,16 @@ import type { SalesOrderRow } from '../sales-order.service';
       <strong>{{ order().OrderQuantity || 0 | num: 'quantity' }}</strong>
     </div>
     <div class="quiet">工程：{{ order().ProjectName }}</div>
-    <div class="line">
+    <div class="card-line">
       <span><span class="quiet">已采：</span>{{ order().TotalPurchasedQty || 0 | num: 'quantity' }}</span>
       <span><span class="quiet">已销：</span>{{ order().TotalSaleQty || 0 | num: 'quantity' }}</span>
       <span class="quiet">{{ order().SellDate | date: 'yyyy-MM-dd' }}</span>
     </div>
-    <div class="tags">
+    <div class="card-tags">
       <span class="tag" [class.color-green]="order().IsComplianced" [class.color-orange]="!order().IsComplianced">
         {{ order().IsComplianced ? '已履约' : '待处理' }}
       </span>
     </div>
-  `,
-  styles: `
-    .line {
-      display: flex;
-      flex-wrap: wrap;
-      justify-content: space-between;
-      column-gap: 0.5rem;
-      font-variant-numeric: tabular-nums;
-    }
-    .tags {
-      display: flex;
-      justify-content: flex-end;
-      margin-top: 0.25rem;
-    }
   `,
 })
 export class SalesOrderCardComponent {
