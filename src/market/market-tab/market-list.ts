@@ -5,7 +5,7 @@ import type { ApiReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
-import { type ResourceQuery, TradeShopService } from '../trade-shop.service';
+import { OFFERS_PUBLISHED, type ResourceQuery, TradeShopService } from '../trade-shop.service';
 
 export type MarketListName = 'shop' | 'resource';
 
@@ -49,6 +49,7 @@ export abstract class MarketList<Row> extends ListPageBase<Row> {
     this.isCanShow.set(this.judge());
     const subscription = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.judgeAnew());
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
+    this.onMission(OFFERS_PUBLISHED, () => void this.pageScroll.refresh());
   }
 
   protected abstract hasRight(): boolean;

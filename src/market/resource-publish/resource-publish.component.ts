@@ -15,6 +15,7 @@ import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { isPicture, MarketingImageService } from '../marketing-image.service';
+import { OFFERS_PUBLISHED } from '../trade-shop.service';
 import { BATCH_WAYS, changeTicked, makeRow, needsAmount, type ResourceEditRow, toDetail, toRow } from './offer-rows';
 import { readOffers, readShops, saveOffers } from './own-shop';
 import { FIGURE_FIELDS, NAME_FIELDS, ResourceItemEditPanel } from './resource-item-edit-panel';
@@ -220,6 +221,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   private onPublished(): void {
+    this.appService.announceMission({ commond: OFFERS_PUBLISHED });
     if (!SystemConfig.isCanShare) return ui.toast('资源已发布成功');
     ui.toast('资源已发布成功！来分享您的资源吧');
     ui.actionSheet([
