@@ -76,9 +76,8 @@ const AMOUNTS: readonly FigureField[] = [
   styles: `
     :host {
       display: block;
-      /* A long bill draws what is seen of it. */
-      content-visibility: auto;
-      contain-intrinsic-size: auto 9rem;
+      /* In a long bill a change, or a finger that scrolls, costs the work of single rows. */
+      contain: content;
     }
     .line {
       display: flex;
