@@ -9,14 +9,21 @@ const ROOT = fileURLToPath(new URL('../..', import.meta.url));
 /** A touch within this time after a scroll stops the list, and is no tap. */
 const STOPPING_TIME = 100;
 
-/** Scrolls to the element first and lets the page come to rest, as a person does before he taps. */
+/**
+ * Brings the element into reach first and lets the page come to rest, as a person does before he taps. While something
+ * covers the element, as a dialog that is about to close, the page is scrolled to and fro to get at it.
+ */
 function tapAsAPerson(locators: Locator): void {
   const { tap } = locators;
   locators.tap = async function (this: Locator, options) {
     const before = await this.boundingBox(options);
-    await this.scrollIntoViewIfNeeded(options);
+    const start = Date.now();
+    await tap.call(this, { ...options, trial: true });
+    const isFreeAtOnce = Date.now() - start < STOPPING_TIME;
     const after = await this.boundingBox(options);
-    if (before?.y !== after?.y) await new Promise((resolve) => setTimeout(resolve, STOPPING_TIME * 1.5));
+    if (!isFreeAtOnce || before?.y !== after?.y) {
+      await new Promise((resolve) => setTimeout(resolve, STOPPING_TIME * 1.5));
+    }
     return tap.call(this, options);
   };
 }
