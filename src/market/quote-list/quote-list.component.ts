@@ -51,6 +51,7 @@ const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolea
     }
     h3 {
       font-size: 0.8rem;
+      font-weight: 600;
     }
     header {
       display: flex;

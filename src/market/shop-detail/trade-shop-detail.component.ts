@@ -4,9 +4,8 @@ import { UserService } from '../../account/user.service';
 import { toUrlSegment } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { FactComponent } from '../../framework/fact/fact.component';
-import { FoldedTextComponent } from '../../framework/folded-text/folded-text.component';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
+import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { PopupComponent } from '../../framework/popup/popup.component';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
@@ -17,8 +16,10 @@ import { addVisit } from '../../social/add-visit';
 import { onShown } from '../../social/on-shown';
 import { openVisitorCard } from '../../social/open-visitor-card';
 import { type FootPrintItem, FootPrintType, SocialService } from '../../social/social.service';
+import { VisitorFacesComponent } from '../../social/visitor-faces/visitor-faces.component';
 import { Formatter } from '../../utility/formatter';
-import { readCompanyTags, TagPlace } from '../company-tags';
+import { CompanyFactsComponent, toCompanyFacts } from '../company-facts/company-facts.component';
+import { readCompanyTags } from '../company-tags';
 import { QuoteListComponent } from '../quote-list/quote-list.component';
 import { type StoreInfo, TradeShopService } from '../trade-shop.service';
 
@@ -33,21 +34,21 @@ interface StaffMember {
 
 const SHOWN_VISITORS = 10;
 const SHOWN_STAFF = 4;
-const INVOICE_LENGTH = 5;
 
 /** A shop of the market: its company, its people, who has looked at it, and its prices. */
 @Component({
   selector: 'app-trade-shop-detail',
   imports: [
-    FactComponent,
-    FoldedTextComponent,
+    CompanyFactsComponent,
     LoadStateComponent,
+    MissingPartsComponent,
     NgTemplateOutlet,
     PageHeaderComponent,
     PopupComponent,
     PullDirective,
     QuoteListComponent,
     TouchClickDirective,
+    VisitorFacesComponent,
   ],
   templateUrl: './trade-shop-detail.component.html',
   styleUrl: './trade-shop-detail.component.css',
@@ -124,17 +125,9 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
     const reply = await TradeShopService.Instance.getShopeDetail(this.shopId);
     if (!Array.isArray(reply?.rows)) return null;
     const shop: Partial<StoreInfo> = reply.rows[0] ?? {};
-    const tags = readCompanyTags(shop.CompanyTag);
-    const isBadge = ({ DisplayPlace }: { DisplayPlace: string }) => DisplayPlace.includes(TagPlace.ShopBadge);
-    return {
-      ...shop,
-      InvoiceDesc: shop.InvoiceDesc?.trim().slice(0, INVOICE_LENGTH),
-      badges: tags.filter(isBadge),
-      types: tags
-        .filter((tag) => !isBadge(tag) && tag.DisplayPlace.includes(TagPlace.ShopType))
-        .map((tag) => tag.Name)
-        .join('、'),
-    };
+    const tags = readCompanyTags(shop.CompanyTag).map((tag) => ({ ...tag, Text: tag.Name }));
+    const { CompanyTradeCountAvgMon12: trades, Introduction: introduction } = shop;
+    return { ...shop, facts: toCompanyFacts({ ...shop, trades, introduction }, tags) };
   }
 
   private async readStaff(tenantId: number | undefined): Promise<StaffMember[] | null> {

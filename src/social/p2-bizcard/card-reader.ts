@@ -2,15 +2,10 @@ import { signal, type WritableSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { LoadFailure, RecordLoader } from '../../framework/record-loader';
+import { type CompanyFacts, toCompanyFacts } from '../../market/company-facts/company-facts.component';
 import { isPicture, MarketingImageService } from '../../market/marketing-image.service';
-import { type PlatformTag, type QuoteLine, TradeShopService } from '../../market/trade-shop.service';
-import {
-  type CompanyProfileBaseInfo,
-  FootPrintType,
-  nameOf,
-  SocialService,
-  type SocialTagItem,
-} from '../social.service';
+import { type QuoteLine, TradeShopService } from '../../market/trade-shop.service';
+import { FootPrintType, nameOf, SocialService, type SocialTagItem } from '../social.service';
 
 /** Whose card it is, and what the address says about his company and offers. */
 export interface CardOwner {
@@ -36,13 +31,9 @@ export interface CardPerson extends CardPart {
   firstTenantId: number;
 }
 
-export interface CardCompany extends CompanyProfileBaseInfo, CardPart {
+export interface CardCompany extends CompanyFacts, CardPart {
+  TenantId?: number;
   tenantName: string;
-  /** 月均成交; 0 isn't shown. */
-  trades: number;
-  /** What kind of company it is. */
-  tenanTypes: string;
-  tenantTags: PlatformTag[];
 }
 
 export const NOT_FILLED_IN = '未填写';
@@ -179,18 +170,12 @@ export class CardReader {
       tenant ? this.service.getTenantTradeCountAvgMon12([tenant]) : [],
     ]);
     const tags = (known ?? []).filter((tag) => own?.some(({ TagId }) => TagId === tag.Id));
-    const isBadge = ({ DisplayPlace }: PlatformTag) => String(DisplayPlace).includes('2');
+    const { Introduce: introduction } = company;
     return {
-      ...company,
-      InvoiceDesc: (company.InvoiceDesc ?? '').trim().slice(0, 5),
+      ...toCompanyFacts({ ...company, introduction, trades: trades?.[0]?.TradeCountAvgMon12 }, tags),
+      TenantId: company.TenantId,
       tenantName: company.Name || company.Abbreviation || '',
       isIncomplete: !own || !known || !trades,
-      trades: trades?.[0]?.TradeCountAvgMon12 ?? 0,
-      tenantTags: tags.filter(isBadge),
-      tenanTypes: tags
-        .filter((tag) => !isBadge(tag) && String(tag.DisplayPlace).includes('1'))
-        .map(({ Text }) => Text)
-        .join('、'),
     };
   }
 

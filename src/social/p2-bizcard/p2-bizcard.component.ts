@@ -15,9 +15,8 @@ import { SystemConfig } from '../../core/system-config';
 import { WechatHelper } from '../../device/wechat-helper';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { FactComponent } from '../../framework/fact/fact.component';
+import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
-import { FoldedTextComponent } from '../../framework/folded-text/folded-text.component';
 import { ProgressBar } from '../../framework/progress-bar';
 import { RecordLoader } from '../../framework/record-loader';
 import { ShareHelper } from '../../framework/share-helper';
@@ -25,6 +24,7 @@ import { TelephoneComponent } from '../../framework/telephone/telephone.componen
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { ImageUtil } from '../../core/image-util';
+import { CompanyFactsComponent } from '../../market/company-facts/company-facts.component';
 import { isPicture, MarketingImageService } from '../../market/marketing-image.service';
 import { QuoteListComponent } from '../../market/quote-list/quote-list.component';
 import { DateUtil } from '../../utility/date-util';
@@ -36,6 +36,7 @@ import { onShown } from '../on-shown';
 import { openVisitorCard } from '../open-visitor-card';
 import { savePoster, selectShareType, sendPoster } from '../poster-share';
 import { type FootPrintItem, FootPrintType } from '../social.service';
+import { VisitorFacesComponent } from '../visitor-faces/visitor-faces.component';
 import { CardReader, isRealNumber } from './card-reader';
 import { P2CardImageMaker } from './p2-card-image-maker';
 
@@ -60,13 +61,14 @@ const PRINT_PAUSE = 300;
 @Component({
   selector: 'app-p2-bizcard',
   imports: [
-    FactComponent,
-    FoldedTextComponent,
+    CompanyFactsComponent,
+    MissingPartsComponent,
     PageHeaderComponent,
     PullDirective,
     QuoteListComponent,
     TelephoneComponent,
     TouchClickDirective,
+    VisitorFacesComponent,
   ],
   templateUrl: './p2-bizcard.component.html',
   styleUrl: './p2-bizcard.component.css',
