@@ -12,9 +12,11 @@ import { picker } from './picker.bench';
 import { poster } from './poster.bench';
 import { reports } from './reports.bench';
 import { sales } from './sales.bench';
+import { tabs } from './tabs.bench';
 
 const BENCHMARKS: Record<string, Benchmark> = {
   firstScreen,
+  tabs,
   evaluator,
   core,
   picker,

@@ -3,7 +3,8 @@ import type { Mission } from './app.service';
 import type { MsgSummaryItem } from './msg-summary-item';
 
 export interface MsgChange {
-  data: MsgSummaryItem[];
+  /** None when the server wasn't heard: nobody knows what waits. */
+  data: MsgSummaryItem[] | null;
   tiggerBy: string;
 }
 

@@ -94,6 +94,12 @@ describe('AppService', () => {
     expect(await app.freshMsgSummary(true, true, 'timeoutcall')).toBeNull();
     expect(await app.freshMsgSummary(false, true, 'setread')).toEqual(summary);
     expect(announced).toHaveBeenCalledTimes(2);
+
+    // Nor does it say of another company that nothing waits there.
+    context.setLoginCompanyCode('c3');
+    search.mockImplementationOnce(async () => null);
+    await app.freshMsgSummary(true, true, 'selectedcompany');
+    expect(announced).toHaveBeenLastCalledWith({ data: null, tiggerBy: 'selectedcompany' });
     subscription.unsubscribe();
   });
 

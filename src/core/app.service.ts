@@ -188,7 +188,7 @@ export class AppService extends TempShare {
     if (summary) this.msgSummaryData = summary;
     // After a switch no number is better than that of the last company.
     if (announce && (summary || isNew)) {
-      AppEvents.Instance.announceMsgChange({ data: Utility.deepCopy(summary ?? []) ?? [], tiggerBy });
+      AppEvents.Instance.announceMsgChange({ data: Utility.deepCopy(summary), tiggerBy });
     }
     return Utility.deepCopy(summary);
   }

@@ -12,6 +12,7 @@ import { type ItemLine, productText } from '../../framework/item-table/item-line
 import { ItemFootDirective, ItemTableComponent } from '../../framework/item-table/item-table.component';
 import { rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { DateUtil } from '../../utility/date-util';
 import { type PurchaseBillItem, PurchaseBillService, type PurchaseBillTopInfo } from '../purchase-bill.service';
 
@@ -44,6 +45,7 @@ const toAudited = (item: PurchaseBillItem): ItemLine => ({
     ItemFootDirective,
     ItemLorriesComponent,
     ItemTableComponent,
+    TouchClickDirective,
     TranslatePipe,
   ],
   template: `
@@ -58,7 +60,13 @@ const toAudited = (item: PurchaseBillItem): ItemLine => ({
             <div fact="运输单位">{{ bill.TransportorName }}</div>
             <div [fact]="'业务组' | translate">{{ bill.TeamName }}</div>
             <div [fact]="'采购业务员' | translate">{{ bill.BuyerName }}</div>
-            <div fact="提货方式">{{ takeGoodsType.record() }}</div>
+            <div fact="提货方式">
+              @if (takeGoodsType.failure()) {
+                <button type="button" touchclick (click)="takeGoodsType.load()">未能正确获取数据，点按重试</button>
+              } @else if (takeGoodsType.record(); as text) {
+                {{ text }}
+              }
+            </div>
             <div fact="签约合同"><app-contract-list [of]="companions" /></div>
           </dl>
         </section>

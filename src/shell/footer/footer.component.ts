@@ -6,6 +6,7 @@ import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
 import { PersonalTenantId } from '../../core/enumerations';
 import type { MsgSummaryItem } from '../../core/msg-summary-item';
+import { SystemConfig } from '../../core/system-config';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
@@ -36,7 +37,8 @@ export class FooterComponent extends FooterBase {
   private readonly isCanAccessTrade = signal(false);
   private readonly isCanAccessLogistics = signal(false);
   private readonly isShowApprove = signal(false);
-  private readonly msgCount = signal(0);
+  /** None when the server wasn't heard. */
+  private readonly msgCount = signal<number | null>(0);
 
   protected readonly tabs = computed(() => {
     const shown: Record<string, boolean> = {
@@ -44,7 +46,8 @@ export class FooterComponent extends FooterBase {
       logistics: this.isCanAccessLogistics(),
       approve: this.isShowApprove(),
     };
-    const badge = this.msgCount() > 99 ? '99+' : String(this.msgCount() || '');
+    const count = this.msgCount();
+    const badge = count === null ? '-' : count > 99 ? '99+' : String(count || '');
     const tabs = TABS.filter(({ name }) => shown[name] ?? true);
     return tabs.map((tab) => (tab.name === 'msg-category' ? { ...tab, badge } : tab));
   });
@@ -97,12 +100,14 @@ export class FooterComponent extends FooterBase {
 
   private getMsgSummary(): Subscription {
     // The first summary may have come before this frame was there to hear of it.
-    void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
+    if (SystemConfig.isNeedLoadUserNewMessage) {
+      void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
+    }
     return AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
   }
 
   private showUnread(summary: MsgSummaryItem[] | null): void {
-    if (!summary) return;
+    if (!summary) return this.msgCount.set(null);
     const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
     const firstDay = toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
     const recent = summary.filter(({ Item }) => this.appService.compareTime(toDay(Item.SendTime), firstDay));

@@ -105,7 +105,8 @@ export class MyComponent extends DetailPageBase {
   private readonly realIdentity = new RecordLoader(() => VisionService.Instance.getRealIdentityResult());
   private readonly realIdentityState = computed(() => {
     const state = this.realIdentity.record();
-    return state ? (state.IsPassed ? '已认证' : '未认证') : '';
+    if (!state) return this.realIdentity.failure() && '-';
+    return state.IsPassed ? '已认证' : '未认证';
   });
 
   protected readonly rows = computed(() => this.makeRows().filter((row) => row.isShown && this.hasScreen(row.path)));
