@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { smsBox } from '../platform/account/sms';
 import { exchangeBills } from '../platform/world/exchange-bills';
 import { salesBills } from '../platform/world/sales-bills';
@@ -6,21 +6,52 @@ import { stock } from '../platform/world/stock';
 import { booksOf } from '../platform/world/table';
 import { logIn } from './support/account';
 import { answerDialog, APP, goTo, openScreen } from './support/app';
+import { goToApprovals, operate, rows } from './support/approvals';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-/** The pieces that the company has sold this month, as its desk says. */
-async function soldPieces(page: Page): Promise<number> {
-  await openScreen(page, 'home/stock', 'wuxin');
-  const figure = page.locator('app-totals-panel .value').first();
+const FIGURES = {
+  sold: 'home/stock',
+  bank: 'statement/bankbalance',
+  receivable: 'statement/income',
+  payable: 'statement/expend',
+  profit: 'statement/profit',
+};
+type Figures = Record<keyof typeof FIGURES, number>;
+
+async function dropFilters(page: Page, figure: Locator): Promise<void> {
   await expect(figure).toHaveText(/\d/);
-  return Number((await figure.textContent())!.replace(/\D/g, ''));
+  const before = await figure.innerText();
+  await page.getByRole('button', { name: '设置筛选条件' }).tap();
+  await page.getByRole('button', { name: '重置' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(figure).not.toHaveText(before);
 }
 
-test('one business, from the offer to the received goods', async ({ page: seller, platform, openOtherPhone }) => {
-  test.setTimeout(240_000);
+/** What the manager reads about one of his companies: the first figure of its desk and of each of its statements. */
+async function readFigures(manager: Page, companyId: number): Promise<Figures> {
+  await logIn(manager, 'linhe', companyId);
+  await manager.goto(APP);
+  await manager.waitForURL(/\/home\//);
+  const figures: Partial<Figures> = {};
+  for (const [name, path] of Object.entries(FIGURES)) {
+    await goTo(manager, path);
+    const figure = manager
+      .locator(`app-${path.replace(/^home\//, '').replace('/', '-')}`)
+      .locator('app-totals-panel .value, .totals dd')
+      .first();
+    // It begins with what is audited.
+    if (name === 'profit') await dropFilters(manager, figure);
+    await expect(figure).toHaveText(/\d/);
+    figures[name as keyof Figures] = Number((await figure.textContent())!.replace(/[^\d.-]/g, ''));
+  }
+  return figures as Figures;
+}
+
+test('one business, from the offer to the payment', async ({ page: seller, platform, openOtherPhone }) => {
+  test.setTimeout(300_000);
   const own = booksOf(platform, 1001);
 
   // 吴小新 publishes what 青禾钢贸 has.
@@ -30,7 +61,8 @@ test('one business, from the offer to the received goods', async ({ page: seller
   await answerDialog(seller, '您确定要发布全部可见资源吗？');
   await expect(seller.getByText('资源已发布成功')).toBeVisible();
   await button(seller, '取消').tap();
-  const before = await soldPieces(seller);
+  const manager = await openOtherPhone();
+  const before = { seller: await readFigures(manager, 1001), buyer: await readFigures(manager, 1002) };
 
   // 青禾仓储 finds it on the market.
   const buyer = await openOtherPhone();
@@ -84,6 +116,8 @@ test('one business, from the offer to the received goods', async ({ page: seller
     buyer.locator('[data-phone=in-app-browser]').frameLocator('iframe').getByText('收料单已创建'),
   ).toBeVisible();
   expect(exchanged.IsReceiveGoods).toBe(true);
+  await buyer.evaluate(() => window.__phone.back());
+  await expect(buyer.locator('[data-phone=in-app-browser]')).toHaveCount(0);
 
   // The invoice number appears on both sides.
   await goTo(seller, `trade-sell/sales/${exchanged.Id}`);
@@ -96,6 +130,25 @@ test('one business, from the offer to the received goods', async ({ page: seller
   await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
   await expect(buyer.getByText('FP-2026-88')).toBeVisible();
 
-  // The figures of the seller have grown by exactly this business.
-  expect(await soldPieces(seller)).toBe(before + 2);
+  // The payment is approved.
+  await goToApprovals(buyer, '2.0');
+  await rows(buyer).filter({ hasText: '采购付款' }).first().tap();
+  await expect(buyer.getByText(`的货款，货已收到`)).toContainText(exchanged.BillNumber);
+  await operate(buyer, '同意', '同意付款');
+  await expect.poll(() => exchanged.IsPaymentOut).toBe(true);
+
+  // The figures of both companies have changed by exactly this business.
+  const paid = item.Amount;
+  const earned = Number((item.Amount - item.Quantity * item.CostPrice).toFixed(2));
+  const after = { seller: await readFigures(manager, 1001), buyer: await readFigures(manager, 1002) };
+  const changes = (side: 'seller' | 'buyer') =>
+    Object.keys(FIGURES).map((name) => {
+      const key = name as keyof Figures;
+      return [name, Number((after[side][key] - before[side][key]).toFixed(2))];
+    });
+  const isSettled = { receivable: 0, payable: 0 };
+  expect(Object.fromEntries(changes('seller'))).toEqual({ sold: 2, bank: paid, profit: earned, ...isSettled });
+  expect(Object.fromEntries(changes('buyer'))).toEqual({ sold: 0, bank: -paid, profit: 0, ...isSettled });
+  const bought = stock(booksOf(platform, 1002)).at(-1)!;
+  expect(bought).toMatchObject({ UnitNumber: 2, Quantity: item.Quantity, CostPrice: item.Price });
 });

@@ -7,8 +7,13 @@ import { type ActCall, erp, refuse } from '../erp/erp';
 import { page } from '../outside/page';
 import { needCompany, readJson, service, state, userIdOf } from '../service';
 import { dayOf } from '../world/day';
-import { exchangedBills } from '../world/exchange-bills';
-import { findFirm } from '../world/firms';
+import { buy } from '../world/deals';
+import { type ExchangeBill, exchangedBills } from '../world/exchange-bills';
+import { bodiesOf, findFirm } from '../world/firms';
+import { requestPayment } from '../world/process-history';
+import { STOCK_PURCHASE } from '../world/purchase-bills';
+import { salesBills } from '../world/sales-bills';
+import { type Books, booksOf } from '../world/table';
 
 /** The warehouse wants to know who takes its goods in. */
 const CHECKED_COMPANY = 1002;
@@ -28,6 +33,27 @@ const METHODS: Record<string, (call: ActCall) => unknown> = {
   verify: ({ c, json }) => (codes(c).look(json.ENVCode) === json.VCode ? 'ok' : '验证码错误'),
 };
 
+/** What was sold becomes a purchase of the receiver, lies in his stock, and is to be paid for. */
+function receive(books: Books, bill: ExchangeBill, userId: number): void {
+  const { platform } = books;
+  const today = dayOf(platform);
+  const seller = findFirm(bill.From)?.tenant;
+  const sale = seller && salesBills(booksOf(platform, seller)).find((one) => one.Id === bill.SenderBillId);
+  if (sale && bill.ReceiverBillId === null) {
+    const bought = buy(books, {
+      BilledDate: today,
+      SupplierId: bill.From,
+      CompanyId: bodiesOf(books.company)[0].value,
+      Buyer: userId,
+      Type: STOCK_PURCHASE,
+      items: sale.items.map((item) => ({ ...item, SellOrderItemId: null })),
+    });
+    bill.ReceiverBillId = bought.Id;
+  }
+  Object.assign(bill, { IsReceiveGoods: true, ReceiptDate: bill.ReceiptDate ?? today });
+  if (!bill.IsPaymentOut) requestPayment(books, bill, userId);
+}
+
 export default [
   erp('kvrp', {
     acts: { 'ReceiveGoods.SendVCode': (call) => (METHODS[call.json.Method] ?? refuse('未知的操作'))(call) },
@@ -39,10 +65,11 @@ export default [
       const text = decodeURIComponent(new URL(c.req.url).search.slice(1));
       const { Auth, Id } = readJson<{ Auth: string; Id: number }>(text, 'query');
       const books = { platform, company: needCompany(c) };
-      const bill = userIdOf(c, Auth) && exchangedBills(books, 'sales', 'To').find((one) => one.Id === Id);
+      const userId = userIdOf(c, Auth);
+      const bill = userId && exchangedBills(books, 'sales', 'To').find((one) => one.Id === Id);
       if (!bill) return c.html(page('收料单', html`<h1>无法创建收料单</h1>`), 403);
       const isNew = !bill.IsReceiveGoods;
-      Object.assign(bill, { IsReceiveGoods: true, ReceiptDate: bill.ReceiptDate ?? dayOf(platform) });
+      if (isNew) receive(books, bill, userId);
       return c.html(
         page(
           '收料单',

@@ -3,7 +3,9 @@ import type { Row } from '../erp/query';
 import type { Platform } from '../server';
 import { bankAccounts } from './bank-accounts';
 import { dayOf } from './day';
-import { amountOf, rounded, tonsOf } from './figures';
+import { exchangeBills } from './exchange-bills';
+import { amountOf, rounded, sumOf, tonsOf } from './figures';
+import { findFirm } from './firms';
 import type { Goods } from './goods';
 import { type LogisticsItem, type LogisticsOrder, logisticsOrders } from './logistics-orders';
 import { type Payment, payments } from './payments';
@@ -11,7 +13,7 @@ import { type PurchaseBill, purchaseBills, type PurchaseItem, residues, STOCK_PU
 import { type SalesOrder, type SalesOrderItem, salesOrders } from './sales-orders';
 import { type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
 import { stock, type StockLot } from './stock';
-import { type Books, nextId } from './table';
+import { type Books, booksOf, nextId } from './table';
 import { type Vehicle, vehicles } from './vehicles';
 
 /**
@@ -354,6 +356,23 @@ export function pay(
   };
   payments(books).push(made);
   return made;
+}
+
+/** The receiver of a sale pays for it: the money leaves his accounts and reaches those of the seller. */
+export function payForExchange(platform: Platform, id: number): void {
+  const bill = exchangeBills(platform).find((one) => one.Id === id);
+  if (!bill || bill.IsPaymentOut) return;
+  const [buyer, seller] = [bill.To, bill.From].map((firm) => findFirm(firm)?.tenant);
+  const bought = buyer && purchaseBills(booksOf(platform, buyer)).find((one) => one.Id === bill.ReceiverBillId);
+  const sold = seller && salesBills(booksOf(platform, seller)).find((one) => one.Id === bill.SenderBillId);
+  const payFor = (Kind: Payment['Kind'], companyId: number, SettlementId: number, own: PurchaseBill | SalesBill) => {
+    const Amount = sumOf<{ Amount: number }>(own.items, (one) => one.Amount);
+    const { CompanyId, ProjectId } = own;
+    pay(booksOf(platform, companyId), { Kind, SettlementId, CompanyId, ProjectId, Amount });
+  };
+  if (bought) payFor('out', buyer, bill.From, bought);
+  if (sold) payFor('in', seller, bill.To, sold);
+  bill.IsPaymentOut = true;
 }
 
 export type Lorries = { VehicleNumber: string; OrderId?: number } & Partial<

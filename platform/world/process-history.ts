@@ -3,6 +3,7 @@ import type { Platform } from '../server';
 import { addFile, filesAt, LIBRARY, ownBill } from './bill-files';
 import { findCompany } from './companies';
 import { timeText } from './day';
+import type { ExchangeBill } from './exchange-bills';
 import { sumOf } from './figures';
 import { findFirm } from './firms';
 import { fullBills } from './full-bills';
@@ -172,13 +173,14 @@ const OLD_TEMPLATES: readonly Template[] = [
 ];
 
 class History {
-  private number = 0;
   readonly processes: Process[] = [];
 
   constructor(
     private readonly platform: Platform,
     private readonly templates: readonly Template[],
     private readonly billType: BillType,
+    /** Of the process that was started last. */
+    private number = 0,
   ) {}
 
   /** Starts a process so many hours ago; it then waits at its first step. */
@@ -271,6 +273,23 @@ export const workflowProcesses = sharedTable<Process>((platform) => {
   new ProcessRun(platform, second).answerAsSigner(BUYER, 'assistagree', '货已到齐');
   return history.processes;
 });
+
+/** Somebody has received goods, and asks for leave to pay for them. */
+export function requestPayment({ platform, company }: Books, bill: ExchangeBill, userId: number): Process {
+  const template: Template = {
+    name: '采购付款申请',
+    tenant: company.CompanyInfoID,
+    starter: userId,
+    titleOf: () => `采购付款 ${money(sumOf(bill.items, (one) => one.DFAmount))} 元`,
+    describe: paragraph(`向 <b>${findFirm(bill.From)?.text}</b> 支付 ${bill.BillNumber} 的货款，货已收到。`),
+    steps: [MANAGER],
+  };
+  const processes = workflowProcesses(platform);
+  const process = new History(platform, [], BillType.PublicOA, processes.length).start(0, template);
+  process.paysFor = bill.Id;
+  processes.push(process);
+  return process;
+}
 
 /** 7 wait here, one of which has come back to its starter. */
 export const oldProcesses = sharedTable<Process>((platform) => {

@@ -2,6 +2,7 @@ import { refuse } from '../erp/erp';
 import type { Platform } from '../server';
 import { findCompany } from './companies';
 import { timeText } from './day';
+import { payForExchange } from './deals';
 import { memberName } from './members';
 import { sendMessage } from './messages';
 import { nextId } from './table';
@@ -26,6 +27,8 @@ export interface Process {
   offers: readonly string[];
   /** Kind of the bill that a message about it leads to. */
   billType: number;
+  /** The received bill (`exchange-bills.ts`) that is paid for once everybody has agreed. */
+  paysFor?: number;
 }
 
 export const START = 255;
@@ -259,6 +262,7 @@ export class ProcessRun {
       for (const one of step.executors) if (step.type !== COMMENT) one.time = this.time;
     }
     this.end('agreed');
+    if (this.process.paysFor) payForExchange(this.platform, this.process.paysFor);
   }
 
   private end(state: Process['state']): void {
