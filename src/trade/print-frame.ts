@@ -22,7 +22,8 @@ export function readPrintPage(address: string): Promise<PrintRecord | null> {
 
 function askPage(address: string): Promise<PrintRecord | null> {
   const page = (document.getElementById(FRAME_ID) as HTMLIFrameElement | null)?.contentWindow;
-  if (!page) return Promise.resolve(null);
+  // A frame doesn't say that its page can't be loaded.
+  if (!page || !navigator.onLine) return Promise.resolve(null);
   const { origin } = new URL(address, location.href);
   return new Promise((resolve) => {
     const end = (print: PrintRecord | null) => {
