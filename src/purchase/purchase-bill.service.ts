@@ -1,5 +1,5 @@
 import { ApiBase } from '../core/api-base';
-import { DataGroup, type DataGroupResult } from '../core/data-group';
+import { type DataGroup, type DataGroupResult } from '../core/data-group';
 import {
   between,
   Condition,
@@ -16,6 +16,13 @@ import {
   where,
 } from '../core/query-envelope';
 import type { ErpReply } from '../core/response';
+import {
+  createOwnBillGroup,
+  type OwnBillRow,
+  type OwnBillTotals,
+  stateConditions,
+  totalsOf,
+} from '../trade/own-bills/own-bill';
 import type { TempCarMessage, TempCarProposal } from '../trade/temp-car/temp-car-page';
 import { DateUtil } from '../utility/date-util';
 
@@ -29,19 +36,16 @@ export class PurchaseBillService extends ApiBase {
   protected override cacheKeyPrefix = 'pbillm70';
 
   /** The pages of one list of bills. Each screen keeps its own. */
-  createBillGroup(): DataGroup<PurchaseBillRow, PurchaseBillSums> {
-    return new DataGroup(
-      ['Id'],
-      ['UnitNumber', 'Quantity', 'Amount', 'AuditAmount', 'AuditQuantity', 'AuditUnitNumber'],
-    );
+  createBillGroup(): DataGroup<PurchaseBillRow, OwnBillTotals> {
+    return createOwnBillGroup();
   }
 
   getPurchaseBillList(
     filter: PurchaseBillFilter,
     pageIndex: number,
     pageSize: number,
-    bills: DataGroup<PurchaseBillRow, PurchaseBillSums>,
-  ): Promise<DataGroupResult<PurchaseBillRow, PurchaseBillSums>> {
+    bills: DataGroup<PurchaseBillRow, OwnBillTotals>,
+  ): Promise<DataGroupResult<PurchaseBillRow, OwnBillTotals>> {
     return bills.loadData((...page) => this.getPurchaseBillListData(filter, ...page), pageIndex === 1, pageSize);
   }
 
@@ -49,7 +53,7 @@ export class PurchaseBillService extends ApiBase {
     filter: PurchaseBillFilter,
     pidx: number,
     psize: number,
-  ): Promise<QueryReply<PurchaseBillRow, PurchaseBillSums>> {
+  ): Promise<QueryReply<PurchaseBillRow, OwnBillTotals>> {
     return this.query(LIST_ACT, {
       view: LIST_VIEW,
       wheres: [
@@ -63,12 +67,7 @@ export class PurchaseBillService extends ApiBase {
         ifSet(equals('CompanyId', filter.CompanyId)),
         ifSet(equals('Origin', filter.OriginId)),
         ifSet(isIn('Type', filter.PurchaseType)),
-        ...auditedAs(filter.IsApprove),
-        ifAnswered(isIn('IsDeliver', filter.IsSendCar)),
-        ifAnswered(isIn('IsTransfered', filter.IsOutWarehouseBill)),
-        ifAnswered(isIn('ReceiptQuantityStare', filter.IsSign)),
-        ifAnswered(isIn('IsReceipt', filter.IsSignBill)),
-        ifAnswered(isIn('IsWarranty', filter.IsOutWarranty)),
+        ...stateConditions(filter, 'IsReceipt'),
       ],
       pidx,
       psize,
@@ -97,15 +96,8 @@ export class PurchaseBillService extends ApiBase {
   }
 
   /** What was bought in these days: the first row of the footer. */
-  getPurchaseBillListTotal(startDate: string, endDate: string): Promise<QueryReply<{ Id: number }, PurchaseBillSums>> {
-    return this.query(LIST_ACT, {
-      view: LIST_VIEW,
-      wheres: boughtBetween(startDate, endDate),
-      pidx: 1,
-      psize: 1,
-      props: ['Id'],
-      sums: ['UnitNumber', 'Quantity', 'Amount'],
-    });
+  getPurchaseBillListTotal(startDate: string, endDate: string): Promise<QueryReply<{ Id: number }, OwnBillTotals>> {
+    return this.query(LIST_ACT, totalsOf(LIST_VIEW, boughtBetween(startDate, endDate)));
   }
 
   getPurchaseBillDetail(id: number | string): Promise<QueryReply<PurchaseBillItem>> {
@@ -350,12 +342,6 @@ const boughtBetween = (start: string, end: string): QueryExpression[] => [
   ...between('BilledDate', start, end),
 ];
 
-/** 已复核 is a choice beside 是 and 否, which then look at the other bills alone. */
-function auditedAs(choice: string): (QueryExpression | null)[] {
-  if (choice === '2') return [equals('IsReaudit', 1)];
-  return choice ? [equals('IsReaudit', 0), equals('IsAudit', choice)] : [];
-}
-
 const billOf = (id: number | string) => ({
   view: LIST_VIEW,
   wheres: [equals('Id', id)],
@@ -402,30 +388,11 @@ export type OldPurchaseFilter = Pick<
   | 'IsOutWarranty'
 > & { IsSent: string };
 
-export interface PurchaseBillSums {
-  UnitNumber: number;
-  Quantity: number;
-  Amount: number;
-}
-
-export interface PurchaseBillRow extends PurchaseBillSums {
-  Id: number;
+export interface PurchaseBillRow extends OwnBillRow {
   SupplierAbbreviation: string;
-  ProjectShortName: string;
   PurchaseBillNumber: string;
-  BilledDate: string;
-  /** The out-warehouse bill has been uploaded. */
-  IsTransfered: number;
   /** The signed receipt has been uploaded. */
   IsReceipt: number;
-  IsDeliver: number;
-  /** 1 not signed, 2 in part, 3 signed. */
-  ReceiptQuantityStare: number;
-  IsWarranty: number;
-  IsAudit: number;
-  AuditUnitNumber: number;
-  AuditQuantity: number;
-  AuditAmount: number;
 }
 
 export interface PurchaseBillItem {

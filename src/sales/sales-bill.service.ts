@@ -1,6 +1,6 @@
 import { ApiBase } from '../core/api-base';
 import { CommonList } from '../core/common-list';
-import { DataGroup, type DataGroupResult } from '../core/data-group';
+import type { DataGroup, DataGroupResult } from '../core/data-group';
 import {
   between,
   descending,
@@ -10,11 +10,17 @@ import {
   ifSet,
   isIn,
   like,
-  type QueryExpression,
   type QueryProp,
   type QueryReply,
 } from '../core/query-envelope';
 import { type ErpReply, isSuccess } from '../core/response';
+import {
+  createOwnBillGroup,
+  type OwnBillRow,
+  type OwnBillTotals,
+  stateConditions,
+  totalsOf,
+} from '../trade/own-bills/own-bill';
 
 const QUERY = 'Sell.SellBill.Query';
 /** One row per bill item; what belongs to the bill stands on each of them. */
@@ -44,19 +50,16 @@ export class SalesBillService extends ApiBase {
   protected override cacheKeyPrefix = 'sbillr45';
 
   /** The pages of one list of bills. Each screen keeps its own. */
-  createBillGroup(): DataGroup<SalesBillRow, SalesBillTotals> {
-    return new DataGroup(
-      ['Id'],
-      ['UnitNumber', 'Quantity', 'Amount', 'AuditAmount', 'AuditQuantity', 'AuditUnitNumber'],
-    );
+  createBillGroup(): DataGroup<SalesBillRow, OwnBillTotals> {
+    return createOwnBillGroup();
   }
 
   getSellBillList(
     filter: SalesBillFilter,
     pageIndex: number,
     pageSize: number,
-    bills: DataGroup<SalesBillRow, SalesBillTotals>,
-  ): Promise<DataGroupResult<SalesBillRow, SalesBillTotals>> {
+    bills: DataGroup<SalesBillRow, OwnBillTotals>,
+  ): Promise<DataGroupResult<SalesBillRow, OwnBillTotals>> {
     return bills.loadData((...page) => this.getSellBillListData(filter, ...page), pageIndex === 1, pageSize);
   }
 
@@ -64,7 +67,7 @@ export class SalesBillService extends ApiBase {
     filter: SalesBillFilter,
     pidx: number,
     psize: number,
-  ): Promise<QueryReply<SalesBillRow, SalesBillTotals>> {
+  ): Promise<QueryReply<SalesBillRow, OwnBillTotals>> {
     return this.query(QUERY, {
       view: LIST_VIEW,
       wheres: [
@@ -79,12 +82,7 @@ export class SalesBillService extends ApiBase {
         ifSet(equals('Origin', filter.Origin)),
         ifSet(equals('PickWarehouseId', filter.PickWarehouse)),
         ifSet(isIn('Responsibility', filter.TakeGoodsType)),
-        ...auditedAs(filter.IsApprove),
-        ifAnswered(equals('IsDeliver', filter.IsSendCar)),
-        ifAnswered(isIn('IsTransfered', filter.IsOutWarehouseBill)),
-        ifAnswered(isIn('ReceiptQuantityStare', filter.IsSign)),
-        ifAnswered(isIn('IsAttachmentReceipt', filter.IsSignBill)),
-        ifAnswered(isIn('IsWarranty', filter.IsOutWarranty)),
+        ...stateConditions(filter, 'IsAttachmentReceipt', equals('IsDeliver', filter.IsSendCar)),
         ifSet(equals('ProductNameId', filter.ProductNameId)),
         ifAnswered(equals('IsHasStock', filter.IsHasStock)),
       ],
@@ -115,15 +113,8 @@ export class SalesBillService extends ApiBase {
   }
 
   /** What was sold from the first up to the second moment: the first row of the footer. */
-  getBillListTotal(start: string, end: string): Promise<QueryReply<{ Id: number }, SalesBillTotals>> {
-    return this.query(QUERY, {
-      view: LIST_VIEW,
-      wheres: between('BilledDate', start, end),
-      pidx: 1,
-      psize: 1,
-      props: ['Id'],
-      sums: ['UnitNumber', 'Quantity', 'Amount'],
-    });
+  getBillListTotal(start: string, end: string): Promise<QueryReply<{ Id: number }, OwnBillTotals>> {
+    return this.query(QUERY, totalsOf(LIST_VIEW, between('BilledDate', start, end)));
   }
 
   getBillDetail(id: number | string): Promise<QueryReply<SalesBillTopInfo>> {
@@ -482,12 +473,6 @@ export class SalesBillService extends ApiBase {
   }
 }
 
-/** 已复核 is a choice beside 是 and 否, which then look at the other bills alone. */
-function auditedAs(choice: string): (QueryExpression | null)[] {
-  if (choice === '2') return [equals('IsReaudit', 1)];
-  return choice ? [equals('IsReaudit', 0), equals('IsAudit', choice)] : [];
-}
-
 const stockSaleHeader = (header: SalesBillHeader) => ({
   CustomerId: header.CustomerId,
   ProjectId: header.ProjectId,
@@ -540,31 +525,11 @@ export type StockFilterValues = Record<
   string
 >;
 
-export interface SalesBillTotals {
-  /** Pieces. */
-  UnitNumber: number;
-  /** Tons. */
-  Quantity: number;
-  Amount: number;
-}
-
-export interface SalesBillRow extends SalesBillTotals {
-  Id: number;
-  BilledDate: string;
-  ProjectShortName: string;
+export interface SalesBillRow extends OwnBillRow {
   CustomerShortName: string;
   SellBillNumber: string;
-  AuditQuantity: number;
-  AuditUnitNumber: number;
-  AuditAmount: number;
-  /** The out-warehouse bill has been uploaded. */
-  IsTransfered: number;
   /** The signed receipt has been uploaded. */
   IsAttachmentReceipt: number;
-  IsDeliver: number;
-  ReceiptQuantityStare: SalesBillReceiptState;
-  IsWarranty: number;
-  IsAudit: number;
 }
 
 export interface SalesBillTopInfo {
@@ -607,7 +572,7 @@ export interface SalesBillTopInfo {
   CreateTime: string;
 }
 
-export interface SalesBillItem extends SalesBillTotals {
+export interface SalesBillItem extends OwnBillTotals {
   SellBillItemId: number;
   StockId: number | null;
   StockNum: string;

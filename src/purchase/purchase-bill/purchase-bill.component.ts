@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
-import { BillCardComponent, BillHeadComponent, billTags } from '../../framework/bill-card/bill-card.component';
-import { BILL_TOTALS, BillListPage } from '../../framework/bill-list-page';
+import { billTags } from '../../framework/bill-card/bill-card.component';
 import {
   choiceField,
   firstOfMonth,
@@ -11,11 +10,8 @@ import {
   userField,
   type ValuesOf,
 } from '../../framework/fields/field';
-import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
-import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
-import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { STATE_FIELDS, stateQuickFilters } from '../../trade/own-bill-filters';
-import { type PurchaseBillRow, PurchaseBillService, type PurchaseBillSums } from '../purchase-bill.service';
+import { OWN_BILL_PARTS, OwnBillList, STATE_FIELDS, stateQuickFilters } from '../../trade/own-bills/own-bill-list';
+import { type PurchaseBillRow, PurchaseBillService } from '../purchase-bill.service';
 
 const lists = CommonList.Instance;
 const purchases = PurchaseBillService.Instance;
@@ -50,34 +46,27 @@ type Filter = ValuesOf<typeof FIELDS>;
 /** The company's purchases of the month, or of whatever its filters say. */
 @Component({
   selector: 'app-purchase-bill',
-  imports: [BillCardComponent, BillHeadComponent, ListFrameComponent, PagedRowDirective, TouchClickDirective],
-  template: `
-    <app-list-frame heading="我的采购" [page]="this">
-      @if (listDataSource().length > 0) {
-        <app-bill-head />
-      }
-      <app-bill-card
-        *pagedRow="let bill of pageScroll"
-        tabindex="0"
-        [name]="bill.SupplierAbbreviation"
-        [number]="isEnableTest ? bill.PurchaseBillNumber : null"
-        [bill]="bill"
-        [tags]="tags"
-        touchclick
-        (click)="openPage('/purchase-bill/detail', bill.Id)"
-      />
-    </app-list-frame>
-  `,
+  imports: OWN_BILL_PARTS,
+  templateUrl: '../../trade/own-bills/own-bill-list.html',
 })
-export class PurchaseBillComponent extends BillListPage<PurchaseBillRow, Filter, PurchaseBillSums> {
+export class PurchaseBillComponent extends OwnBillList<PurchaseBillRow, Filter> {
+  readonly heading = '我的采购';
   readonly fields = FIELDS;
-  override readonly totals = BILL_TOTALS;
   override readonly quickFilters = stateQuickFilters('StartDate', 'EndDate');
   protected readonly tags = billTags('IsReceipt');
+  protected readonly detail = '/purchase-bill/detail';
   private readonly bills = purchases.createBillGroup();
 
   protected override async beforeInitData(): Promise<void> {
     this.hearOrderNumber('_SearchPurchaseBillNumber', 'salesOrderNumberPurchase');
+  }
+
+  protected override getPartner(bill: PurchaseBillRow): string {
+    return bill.SupplierAbbreviation;
+  }
+
+  protected override getNumber(bill: PurchaseBillRow): string {
+    return bill.PurchaseBillNumber;
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {

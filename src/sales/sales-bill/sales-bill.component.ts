@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
-import { BillCardComponent, BillHeadComponent, billTags } from '../../framework/bill-card/bill-card.component';
-import { BILL_TOTALS, BillListPage } from '../../framework/bill-list-page';
+import { billTags } from '../../framework/bill-card/bill-card.component';
 import {
   choiceField,
   firstOfMonth,
@@ -12,11 +11,8 @@ import {
   type ValuesOf,
   YES_NO,
 } from '../../framework/fields/field';
-import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
-import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
-import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { STATE_FIELDS, stateQuickFilters } from '../../trade/own-bill-filters';
-import { type SalesBillRow, SalesBillService, type SalesBillTotals } from '../sales-bill.service';
+import { OWN_BILL_PARTS, OwnBillList, STATE_FIELDS, stateQuickFilters } from '../../trade/own-bills/own-bill-list';
+import { type SalesBillRow, SalesBillService } from '../sales-bill.service';
 
 const lists = CommonList.Instance;
 const sales = SalesBillService.Instance;
@@ -54,35 +50,28 @@ type Filter = ValuesOf<typeof FIELDS>;
 /** The company's sales of the month, or of whatever its filters say. */
 @Component({
   selector: 'app-sales-bill',
-  imports: [BillCardComponent, BillHeadComponent, ListFrameComponent, PagedRowDirective, TouchClickDirective],
-  template: `
-    <app-list-frame heading="我的销售" [page]="this">
-      @if (listDataSource().length > 0) {
-        <app-bill-head />
-      }
-      <app-bill-card
-        *pagedRow="let bill of pageScroll"
-        tabindex="0"
-        [name]="bill.CustomerShortName"
-        [number]="isEnableTest ? bill.SellBillNumber : null"
-        [bill]="bill"
-        [tags]="tags"
-        touchclick
-        (click)="openPage('/sales-bill/detail', bill.Id)"
-      />
-    </app-list-frame>
-  `,
+  imports: OWN_BILL_PARTS,
+  templateUrl: '../../trade/own-bills/own-bill-list.html',
 })
-export class SalesBillComponent extends BillListPage<SalesBillRow, Filter, SalesBillTotals> {
+export class SalesBillComponent extends OwnBillList<SalesBillRow, Filter> {
+  readonly heading = '我的销售';
   readonly fields = FIELDS;
-  override readonly totals = BILL_TOTALS;
   override readonly quickFilters = stateQuickFilters('BilledDateStart', 'BilledDateEnd');
   protected readonly tags = billTags('IsAttachmentReceipt');
+  protected readonly detail = '/sales-bill/detail';
   private readonly bills = sales.createBillGroup();
 
   protected override async beforeInitData(): Promise<void> {
     this.hearOrderNumber('_SearchSalesBillNumber', 'salesOrderNumber');
     this.onMission('UpDataSalesBill', () => void this.loadRefresh());
+  }
+
+  protected override getPartner(bill: SalesBillRow): string {
+    return bill.CustomerShortName;
+  }
+
+  protected override getNumber(bill: SalesBillRow): string {
+    return bill.SellBillNumber;
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
