@@ -77,8 +77,8 @@ export const COCKPIT_CHARTS: readonly CockpitChart[] = [
   },
 ];
 
-/** From so many months on their names stand upright. */
-const MANY_MONTHS = 8;
+/** With so many characters in a row (eight months of five), the names of the months stand upright. */
+const FULL_ROW = 40;
 const STEPS = [1, 2, 2.5, 5, 10];
 
 const monthName = ({ BilledMonth }: { BilledMonth: string }): string => DateUtil.toString(BilledMonth, 'YY/MM');
@@ -132,7 +132,8 @@ export function toOption<Row extends Month<Row>>(chart: CockpitChart<Row>, rows:
     axisLabel: { ...text, fontSize: 11, ...scale.axisLabel, ...(chart.toAxisText && { formatter: chart.toAxisText }) },
     splitLine: { ...line, show: !isSecond },
   });
-  const isUpright = months.length >= MANY_MONTHS;
+  const names = months.map(toMonth);
+  const isUpright = names.join('').length >= FULL_ROW;
   return {
     animation: false,
     title: { text: chart.unit, top: 8, right: 4, textStyle: { ...text, fontSize: 12, fontWeight: 'normal' } },
@@ -158,7 +159,7 @@ export function toOption<Row extends Month<Row>>(chart: CockpitChart<Row>, rows:
     },
     xAxis: {
       type: 'category',
-      data: months.map(toMonth),
+      data: names,
       axisLabel: { ...text, interval: 0, ...(isUpright ? { rotate: 90, fontSize: 10 } : { fontSize: 11 }) },
       axisLine: line,
       axisTick: { alignWithLabel: true },

@@ -1,6 +1,7 @@
 import { computed, Directive, signal } from '@angular/core';
 import type { EChartsCoreOption } from 'echarts/core';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { daysAgo, periodFields, type ValuesOf } from '../../framework/fields/field';
 import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
@@ -18,6 +19,7 @@ const FIELDS = periodFields(daysAgo(7), 'DateStart', 'DateEnd');
 export const SAMPLE_IMPORTS = [
   FilterPanelComponent,
   PageHeaderComponent,
+  PullDirective,
   ReportChartComponent,
   SectionTabsComponent,
   ShareRingComponent,
@@ -62,7 +64,6 @@ export abstract class SampleDashboard extends DetailPageBase {
     ],
   }));
   protected readonly loadKit = () => import('./sample-chart-kit');
-  protected readonly filter = new FilterPanelBase<ValuesOf<typeof FIELDS>>(FIELDS, {
-    onClose: () => console.log('[sample dashboard]', this.filter.getData()),
-  });
+  protected readonly filter = new FilterPanelBase<ValuesOf<typeof FIELDS>>(FIELDS, { onClose: () => void this.load() });
+  protected readonly load = async () => console.log('[sample dashboard]', this.filter.getData());
 }

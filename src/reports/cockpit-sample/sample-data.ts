@@ -69,7 +69,6 @@ export const SAMPLE_CHARTS: readonly CockpitChart<SampleMonth>[] = [
       { name: '行业均值', column: 'usualCredit', colour: '--chart-2', type: 'line' },
     ],
     toText: (value) => `${DecimalMath.toFixed(value, 2)}月`,
-    isStacked: true,
   },
   {
     title: '应收分析',
