@@ -75,6 +75,11 @@ test('files open in the way that fits them', async ({ page, platform }) => {
   await expect(shown).toBeVisible();
   await shown.getByRole('button', { name: '关闭' }).tap();
 
+  await page.getByRole('button', { name: '查看送货单.jpg' }).tap();
+  await expect(shown).toBeVisible();
+  await expect(busy).toHaveCount(0);
+  await shown.getByRole('button', { name: '关闭' }).tap();
+
   const word = fileNamed(page, '补充协议.docx');
   await word.getByRole('button', { name: '点击查看文件' }).tap();
   const direct = page.getByRole('button', { name: '直接打开' });

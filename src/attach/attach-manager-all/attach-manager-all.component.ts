@@ -18,7 +18,7 @@ import { SpecialBizService } from '../../core/special-biz.service';
 import { SystemConfig } from '../../core/system-config';
 import { WechatShell } from '../../device/wechat-shell';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
-import { FileOpener } from '../../framework/file-opener';
+import { FileOpener, type FileOpenOptions } from '../../framework/file-opener';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { MyPicker, type PickerItem } from '../../framework/my-picker';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -229,31 +229,44 @@ export class AttachManagerAllComponent {
 
   // ---- open and save ------------------------------------------------------------------------------------------------
 
-  protected async onOpenImage(file: ShownFile): Promise<void> {
-    const path = await this.getServerPath(file);
-    if (!path) return ui.alert('该图片未正确设置地址');
+  protected onOpenImage(file: ShownFile): Promise<void> {
     const options = { ifExistsThenDel: true, openWithDefault: false, isEnableMSOfficeViewer: false };
-    FileOpener.openFile(path, encodeURIComponent(file.FileName), options, null, () => ui.alert('未能正确加载此图片'));
+    return this.open(file, encodeURIComponent(file.FileName), options, {
+      tellMissing: () => ui.alert('该图片未正确设置地址'),
+      tellFailed: () => ui.alert('未能正确加载此图片'),
+    });
   }
 
   /** With `isAsking` the user may choose how an office document is shown; else another application gets the file. */
-  protected async onOpenFile(file: ShownFile, isAsking: boolean): Promise<void> {
+  protected onOpenFile(file: ShownFile, isAsking: boolean): Promise<void> {
+    const options = { ifExistsThenDel: true, openWithDefault: isAsking, isEnableMSOfficeViewer: isAsking };
+    return this.open(file, file.FileName, options, {
+      tellMissing: () => ui.toast('获取文件地址发生错误，请稍后再试'),
+      tellFailed: (detail) => ui.alert(FileOpener.getFailureText(detail, '下载文件发生未知错误')),
+    });
+  }
+
+  /** A large file takes its time, so the screen is busy until the file is shown or given up. */
+  private async open(
+    file: ShownFile,
+    fileName: string,
+    options: FileOpenOptions,
+    { tellMissing, tellFailed }: { tellMissing: () => void; tellFailed: (detail: unknown) => void },
+  ): Promise<void> {
     ui.showIndicator(BUSY_MS);
     const path = await this.getServerPath(file);
     if (!path) {
       ui.hideIndicator();
-      ui.toast('获取文件地址发生错误，请稍后再试');
-      return;
+      return tellMissing();
     }
-    const options = { ifExistsThenDel: true, openWithDefault: isAsking, isEnableMSOfficeViewer: isAsking };
     FileOpener.openFile(
       path,
-      file.FileName,
+      fileName,
       options,
       (percent) => percent >= 100 && ui.hideIndicator(),
       (_code, detail) => {
         ui.hideIndicator();
-        ui.alert(FileOpener.getFailureText(detail, '下载文件发生未知错误'));
+        tellFailed(detail);
       },
     );
   }
