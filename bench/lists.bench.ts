@@ -14,7 +14,8 @@ const CPU_SLOWDOWN = 4;
 const VIEW = { viewport: { width: 390, height: 780 }, isMobile: true, hasTouch: true };
 
 const LIST = '/h5/home/transaction/(gather_sales:gather_sales)';
-const ROW = 'app-trade-gather-sales app-bill-card';
+const CARD = 'app-bill-card';
+const ROW = `app-trade-gather-sales ${CARD}`;
 const DETAIL = 'app-trade-gather-detail-sales';
 const ITEM = `${DETAIL} app-item-table li`;
 
@@ -45,12 +46,14 @@ async function loadList(page: Page, wanted: number): Promise<void> {
 const measure = (page: Page, clicked: string | null, awaited: string, count = 1, isOwnTime = false) =>
   page.evaluate(
     async ([target, result, wanted, isOwn]) => {
+      // The length of a live collection is at hand. Looking through 2,000 bills in each frame would be measured, too.
+      const live = /^[\w-]+$/.test(result) && document.getElementsByTagName(result);
       performance.clearResourceTimings();
       const start = performance.now();
       if (target) [...document.querySelectorAll<HTMLElement>(target)].at(-1)!.click();
       else history.back();
       do await new Promise(requestAnimationFrame);
-      while (document.querySelectorAll(result).length < wanted);
+      while ((live || document.querySelectorAll(result)).length < wanted);
       // The frame that has it is painted before the next task.
       await new Promise((resolve) => setTimeout(resolve));
       const end = performance.now();
@@ -117,8 +120,8 @@ export async function lists({ chromium: executablePath, demo }: Builds): Promise
     for (let run = 0; run < RUNS; run++) {
       await settle();
       times['scroll'].push(await measureScroll(page));
-      const next = (await page.locator(ROW).count()) + 1;
-      times['append'].push(await measure(page, 'button.load-more', ROW, next, true));
+      const next = (await page.locator(CARD).count()) + 1;
+      times['append'].push(await measure(page, 'button.load-more', CARD, next, true));
     }
   } finally {
     await browser.close();

@@ -52,6 +52,16 @@ async function pullDown(page: Page): Promise<void> {
   await expect(page.locator('.refreshing')).toHaveCount(0);
 }
 
+/** Another frame of the page pretends all the time that it has printed a contract. */
+const hearForgeries = (page: Page) =>
+  page.evaluate(async () => {
+    const forgery = { act: 'response', print: { html: '<p>合计金额：0</p>' } };
+    const frame = document.body.appendChild(document.createElement('iframe'));
+    frame.hidden = true;
+    frame.srcdoc = `<script>setInterval(() => parent.postMessage(${JSON.stringify(forgery)}, '*'), 20)</script>`;
+    await new Promise((resolve) => addEventListener('message', resolve, { once: true }));
+  });
+
 const sumsOf = (bills: readonly ExchangeBill[]) => {
   const items = bills.flatMap((one) => one.items);
   return [
@@ -219,6 +229,7 @@ test('a received bill adds up, and leads to its lorries, its receipts and the pu
 test('a contract is made from a template and stands among those of the bill', async ({ page, platform }) => {
   for (const type of [3, 5]) {
     await openScreen(page, pathOf(platform, type));
+    await hearForgeries(page);
     const total = await page.locator('app-item-table dd').first().textContent();
     await button(page, '签约').tap();
     const picker = page.getByRole('dialog');
