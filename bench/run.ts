@@ -6,6 +6,7 @@ import { evaluator } from './evaluator.bench';
 import { filterPanel } from './filter-panel.bench';
 import { firstScreen } from './first-screen.bench';
 import { lists } from './lists.bench';
+import { longDay } from './long-day.bench';
 import { lorries } from './lorries.bench';
 import { market } from './market.bench';
 import { picker } from './picker.bench';
@@ -27,6 +28,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   attachments,
   filterPanel,
   market,
+  longDay,
   poster,
   reports,
 };
