@@ -61,7 +61,7 @@ function toNode(node: OldOANode, isExecuting: boolean, { basicinfo, exeresults, 
     isGroup: false,
     isAutomatic: false,
     label: isExecuting ? '审批人' : isStart ? people : '',
-    people: isExecuting ? people : isStart ? (basicinfo.Description ?? '') : '',
+    people: [isExecuting && people, isStart && basicinfo.Description].filter(Boolean).join('：'),
     signers: [],
     comments: (comments ?? [])
       .filter((one) => one.OwnerNodeId === node.ID)
