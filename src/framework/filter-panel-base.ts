@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
+import { Utility } from '../utility/utility';
 import type { Field, FieldValue } from './fields/field';
 import { type FieldChange, FieldForm } from './fields/field-form';
 import type { PickerItem } from './my-picker';
@@ -89,7 +90,7 @@ export class FilterPanelBase<
     this.isInit.set(true);
     this.panel?.open();
     // Once the panel has been painted: on a slow phone a dozen requests hold it up.
-    requestAnimationFrame(() => setTimeout(() => this.loadLists()));
+    Utility.afterPaint(() => this.loadLists());
   }
 
   close(): void {

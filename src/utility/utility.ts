@@ -183,6 +183,11 @@ export class Utility {
     return new Promise((resolve) => setTimeout(resolve, ms));
   }
 
+  /** Once the user sees what has just been put on the screen: work that he needn't wait for. */
+  static afterPaint(act: () => unknown): void {
+    requestAnimationFrame(() => setTimeout(act));
+  }
+
   /** Runs or awaits the task after a timer. The promise fails when the task does. */
   static async delayDo<T>(task: (() => T | Promise<T>) | Promise<T> | null | undefined, ms = 10): Promise<T | null> {
     if (!task) return null;

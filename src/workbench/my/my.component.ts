@@ -21,6 +21,7 @@ import { ui } from '../../framework/ui/ui';
 import { UpdatePopComponent } from '../../framework/update-pop/update-pop.component';
 import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
 import { SocialService } from '../../social/social.service';
+import { Utility } from '../../utility/utility';
 import { SelCompanyComponent } from '../sel-company/sel-company.component';
 import { versionName } from '../version-name';
 import { DEFAULT_CONFIG, type MyPageConfig } from './my-page-config';
@@ -120,9 +121,11 @@ export class MyComponent extends DetailPageBase {
       subscription.unsubscribe();
       this.changeThemePicker?.destroy();
     });
-    void this.onLoadData();
-    // Asks the server only for rights that are missing.
-    this.appService.getAccess(() => this.onCheckVersion(true), this);
+    Utility.afterPaint(() => {
+      void this.onLoadData();
+      // Asks the server only for rights that are missing.
+      this.appService.getAccess(() => this.onCheckVersion(true), this);
+    });
   }
 
   private async onLoadData(): Promise<void> {

@@ -93,7 +93,7 @@ export class StockWorkbenchComponent extends DetailPageBase {
       subscribe.unsubscribe();
       for (const loader of [this.sales, this.purchases, this.newPending, this.oldPending]) loader.end();
     });
-    void this.load();
+    Utility.afterPaint(() => this.load());
   }
 
   /** Ends with the last answer, but holds nobody up for longer than a few seconds. */
