@@ -5,12 +5,22 @@ import { salesBills } from '../platform/world/sales-bills';
 import { stock } from '../platform/world/stock';
 import { booksOf } from '../platform/world/table';
 import { logIn } from './support/account';
-import { answerDialog, APP, goTo, openScreen } from './support/app';
+import { answerDialog, APP, goTo, openScreen, withoutNetwork } from './support/app';
 import { goToApprovals, operate, rows } from './support/approvals';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+/** The network is gone when the user taps: he reads so, and taps again once it is back. */
+async function tapTwice(page: Page, target: Locator, beforeSecond?: () => Promise<unknown>): Promise<void> {
+  await withoutNetwork(page, async () => {
+    await target.tap();
+    await answerDialog(page, /网络无响应|未收到答复|获取合同内容失败/);
+  });
+  await beforeSecond?.();
+  await target.tap();
+}
 
 const FIGURES = {
   sold: 'home/stock',
@@ -50,7 +60,11 @@ async function readFigures(manager: Page, companyId: number): Promise<Figures> {
   return figures as Figures;
 }
 
-test('one business, from the offer to the payment', async ({ page: seller, platform, openOtherPhone }) => {
+test('one business, from the offer to the payment, with the network lost at every step', async ({
+  page: seller,
+  platform,
+  openOtherPhone,
+}) => {
   test.setTimeout(300_000);
   const own = booksOf(platform, 1001);
 
@@ -85,7 +99,8 @@ test('one business, from the offer to the payment', async ({ page: seller, platf
   await button(seller, '确定（1）').tap();
   await fillIn(seller, '件数', '2');
   const inStock = new Map(stock(own).map((one) => [one.Id, one.UnitNumber]));
-  await button(seller, '保存').tap();
+  await tapTwice(seller, button(seller, '保存'));
+  await answerDialog(seller, '仍要再次保存吗');
   await expect(seller.locator('app-bill-card').first()).toContainText('青禾仓储');
   const sale = salesBills(own).at(-1)!;
   const [item] = sale.items;
@@ -94,7 +109,7 @@ test('one business, from the offer to the payment', async ({ page: seller, platf
   await goTo(seller, `sales-bill/detail/${sale.Id}`);
   await button(seller, '报车号').tap();
   await seller.getByRole('textbox', { name: '车号' }).fill('样Z00088');
-  await button(seller, '保存').tap();
+  await tapTwice(seller, button(seller, '保存'));
   await expect(button(seller, '样Z00088').first()).toBeVisible();
 
   // It stands with the buyer, who sees the lorry, signs and receives the goods.
@@ -105,13 +120,17 @@ test('one business, from the offer to the payment', async ({ page: seller, platf
   await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
   await expect(buyer.locator('app-item-table li').first()).toContainText('样Z00088');
   await button(buyer, '签约').tap();
-  await buyer.getByRole('radio', { name: /加工合同/ }).tap();
+  const templates = buyer.getByRole('dialog', { name: '请选择合同模板' });
+  await expect(templates.getByRole('radio')).toHaveCount(3);
+  await tapTwice(buyer, templates.getByRole('button', { name: '确定' }), () => button(buyer, '签约').tap());
   await expect(buyer.getByText('生成合同成功')).toBeVisible();
   await button(buyer, /^收料$/).tap();
   await answerDialog(buyer, '【收料】需要进行身份验证，是否现在获取验证码？');
   const prompt = buyer.getByRole('dialog').filter({ hasText: '发送验证码' });
-  await prompt.getByRole('textbox').fill(/\d{6}/.exec(smsBox(platform).texts[0].text)![0]);
-  await prompt.getByRole('button', { name: '确定' }).tap();
+  await expect(prompt).toBeVisible();
+  const typeCode = () => prompt.getByRole('textbox').fill(/\d{6}/.exec(smsBox(platform).texts[0].text)![0]);
+  await typeCode();
+  await tapTwice(buyer, prompt.getByRole('button', { name: '确定' }), typeCode);
   await expect(
     buyer.locator('[data-phone=in-app-browser]').frameLocator('iframe').getByText('收料单已创建'),
   ).toBeVisible();
@@ -123,8 +142,12 @@ test('one business, from the offer to the payment', async ({ page: seller, platf
   await goTo(seller, `trade-sell/sales/${exchanged.Id}`);
   await button(seller, '报发票号').tap();
   const invoice = seller.getByRole('dialog', { name: '请填写发票号码' });
-  await invoice.getByRole('textbox').fill('FP-2026-88');
-  await invoice.getByRole('button', { name: '确定' }).tap();
+  const typeNumber = () => invoice.getByRole('textbox').fill('FP-2026-88');
+  await typeNumber();
+  await tapTwice(seller, invoice.getByRole('button', { name: '确定' }), async () => {
+    await button(seller, '报发票号').tap();
+    await typeNumber();
+  });
   await expect(seller.locator('.facts').first()).toContainText('FP-2026-88');
   await goTo(buyer, 'home/my');
   await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
@@ -134,7 +157,11 @@ test('one business, from the offer to the payment', async ({ page: seller, platf
   await goToApprovals(buyer, '2.0');
   await rows(buyer).filter({ hasText: '采购付款' }).first().tap();
   await expect(buyer.getByText(`的货款，货已收到`)).toContainText(exchanged.BillNumber);
-  await operate(buyer, '同意', '同意付款');
+  await withoutNetwork(buyer, async () => {
+    await operate(buyer, '同意', '同意付款');
+    await answerDialog(buyer, /网络|未收到/);
+  });
+  await button(buyer, '保存').tap();
   await expect.poll(() => exchanged.IsPaymentOut).toBe(true);
 
   // The figures of both companies have changed by exactly this business.
