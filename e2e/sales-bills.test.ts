@@ -1,6 +1,6 @@
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
 import { expect, test } from './support/test';
 
@@ -37,14 +37,16 @@ test('a sale of today is signed for, and deleted by who may', async ({ page, pla
   expect(salesBills(books).some((one) => one.Id === bill.Id)).toBe(false);
 });
 
-test('the list adds up what was sold this month, and lorries reported for a bill show on it', async ({
+test('desk and list add up what was sold this month, and lorries reported for a bill show on it', async ({
   page,
   platform,
 }) => {
   const books = booksOf(platform, 1001);
   const month = salesBills(books).filter((one) => one.BilledDate >= '2026-03-01');
   const pieces = month.flatMap((one) => one.items).reduce((sum, item) => sum + item.UnitNumber, 0);
-  await openScreen(page, 'sales-bill');
+  await openScreen(page, 'home/stock');
+  await expect(page.locator('app-totals-panel .value').first()).toHaveText(pieces.toLocaleString('en'));
+  await goTo(page, 'sales-bill');
   await expect(page.getByRole('definition').first()).toHaveText(pieces.toLocaleString('en'));
 
   await page.getByRole('button', { name: '待派车' }).tap();

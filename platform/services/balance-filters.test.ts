@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type ErpReply, isSuccess } from '../../src/core/response';
+import { isSuccess } from '../../src/core/response';
 import { StatementReportService } from '../../src/reports/statement-report.service';
+import { askPlatform } from '../asked';
 import { createPlatform, type Platform } from '../server';
-import { signIn } from '../service';
 import { type OpenItem, openItems, settlementCentreOf } from '../world/balances';
 import { sumOf } from '../world/figures';
 import { booksOf } from '../world/table';
@@ -10,22 +10,11 @@ import { booksOf } from '../world/table';
 let platform: Platform;
 beforeAll(async () => {
   platform = await createPlatform({ today: '2026-03-18' });
-  signIn(platform, 'manager', 10001);
+  askPlatform(service, platform);
 });
 afterAll(() => platform.close());
 
-/** The client's own questions, on their way past its HTTP layer. */
-class AskedService extends StatementReportService {
-  protected override async callErp<T>(act: string, record: object | null): Promise<ErpReply<T>> {
-    const reply = await fetch(`${platform.origin}/kvrp/qhgm/PageFunRouter.act?act=${act}`, {
-      method: 'POST',
-      headers: { cookie: 'OrvelIdentity=manager' },
-      body: new URLSearchParams({ sn: '1', json: JSON.stringify(record) }),
-    });
-    return (await reply.json()) as ErpReply<T>;
-  }
-}
-const service = new AskedService();
+const service = new StatementReportService();
 
 const ALL = {
   DateStart: '2026-03-11 00:00:00',

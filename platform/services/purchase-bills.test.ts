@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { isSuccess, type ErpReply } from '../../src/core/response';
+import { isSuccess } from '../../src/core/response';
 import { type PurchaseBillFilter, PurchaseBillService } from '../../src/purchase/purchase-bill.service';
+import { askPlatform } from '../asked';
 import { createPlatform, type Platform } from '../server';
-import { signIn } from '../service';
 import { sumOf } from '../world/figures';
 import { purchaseRows } from '../world/purchase-bills';
 import { booksOf } from '../world/table';
@@ -10,22 +10,11 @@ import { booksOf } from '../world/table';
 let platform: Platform;
 beforeAll(async () => {
   platform = await createPlatform({ today: '2026-03-18' });
-  signIn(platform, 'buyer', 10001);
+  askPlatform(service, platform);
 });
 afterAll(() => platform.close());
 
-/** The client's own questions, on their way past its HTTP layer. */
-class AskedService extends PurchaseBillService {
-  protected override async callErp<T>(act: string, record: object | null): Promise<ErpReply<T>> {
-    const reply = await fetch(`${platform.origin}/kvrp/qhgm/PageFunRouter.act?act=${act}`, {
-      method: 'POST',
-      headers: { cookie: 'OrvelIdentity=buyer' },
-      body: new URLSearchParams({ sn: '1', json: JSON.stringify(record) }),
-    });
-    return (await reply.json()) as ErpReply<T>;
-  }
-}
-const service = new AskedService();
+const service = new PurchaseBillService();
 
 const ALL: PurchaseBillFilter = {
   SearchText: '',

@@ -89,6 +89,7 @@ class Trader {
       : Array.from({ length: random.between(2, 6) }, () => this.goods(20, 90));
     const bill = buy(this.books, {
       ...this.head(day, daysAgo),
+      ...(order && { CompanyId: order.CompanyId }),
       Type: STOCK_PURCHASE,
       SupplierId: this.next(this.suppliers).value,
       ProjectId: order?.ProjectId ?? null,
