@@ -275,6 +275,11 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   await enter('FP-2');
   await answerDialog(page, '保存失败');
   await expect(fact(page, '发票号码')).toContainText('FP-1');
+  // Saved, but nobody heard of it: the bill is read again.
+  platform.fail({ act: 'Exchange.PurchaseBill.EditInvoicenumber', kind: 'lost' });
+  await enter('FP-2');
+  await answerDialog(page, /未收到答复/);
+  await expect(fact(page, '发票号码')).toContainText('FP-2');
   await enter('FP-3');
   await expect(page.getByText('保存发票号成功')).toBeVisible();
   await expect(fact(page, '发票号码')).toContainText('FP-3');
@@ -287,7 +292,8 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
 });
 
 test('goods are received with a code that comes by SMS', async ({ page, platform }) => {
-  const [bill] = exchangedBills(booksOf(platform, 1002), 'sales', 'To').filter((one) => !one.IsReceiveGoods);
+  const bills = exchangedBills(booksOf(platform, 1002), 'sales', 'To');
+  const bill = bills.filter((one) => !one.IsReceiveGoods).at(-1)!;
   await openScreen(page, `trade-gather/sales/${bill.Id}`, 'zhoucang');
   await button(page, /^收料$/).tap();
   await answerDialog(page, '【收料】需要进行身份验证，是否现在获取验证码？');
@@ -308,6 +314,11 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   await erp.getByRole('button', { name: '关闭' }).tap();
   await pullDown(page);
   await expect(button(page, '收料(已收)')).toBeVisible();
+  await goTo(page, 'trade/gather_sales/0');
+  await expect(cards(page)).toHaveCount(10);
+  await filterAnew(page, (panel) => panel.getByPlaceholder('单号、对方单位').fill(bill.BillNumber));
+  await expect(cards(page)).toHaveCount(1);
+  await expect(cards(page)).toContainText('已收料');
 
   await openScreen(page, `trade-gather/sales/${bill.Id}`, 'wuxin');
   await expect(page.getByText('未能正确获取数据').or(button(page, '签约'))).toBeVisible();

@@ -37,6 +37,10 @@ it('asks for what the bills wait for and, beside it, for what the user has chose
   expect(ask.mock.lastCall![1].TotalAggregation).toEqual([]);
 
   answer(rowsOf());
+  await service.getReceivePurchaseList({ ...DAYS, EndDate: '', billState: '0' }, 1, 50);
+  expect(wheres()).toEqual([`DFBilledDate ${DAYS.StartDate} 1`]);
+
+  answer(rowsOf());
   await service.getSentBillListData({ ...DAYS, billState: '', IsPayment: '1', SupplierId: '101' }, 1, 50);
   expect(wheres()).toEqual([`BilledDate ${DAYS.StartDate} 1`, `BilledDate ${DAYS.EndDate} 3`, 'CustomerValue 101']);
 });

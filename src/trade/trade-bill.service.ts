@@ -6,6 +6,7 @@ import {
   descending,
   equals,
   ifAnswered,
+  ifSet,
   like,
   type Query,
   type QueryExpression,
@@ -123,6 +124,9 @@ const STATES: Record<string, { name: string; flag: keyof TradeBillFlags; count: 
   '5': { name: '待审单', flag: 'IsPurchaseAudit', count: 'NoAuditCount' },
   '6': { name: '待开票', flag: 'IsInvoice', count: 'NoInvoiceCount' },
 };
+
+/** For bills of all later days, too: nothing comes before the empty text. */
+const OPEN_END = '9999-12-31 23:59:59';
 
 /** The received list first, then the sent one. */
 const COUNTED: Record<string, readonly [received: string, sent: string]> = {
@@ -479,7 +483,7 @@ export class TradeBillService extends ApiBase {
       {
         view: 'fn_ExchangeBillStateSummary',
         args: { BeginDate: '@BeginDate', EndDate: '@EndDate' },
-        params: { '@BeginDate': beginDate, '@EndDate': endDate },
+        params: { '@BeginDate': beginDate, '@EndDate': endDate || OPEN_END },
         pidx: 1,
         psize: 1,
         props: names,
@@ -796,7 +800,7 @@ function receivedBills(
     view,
     wheres: [
       where('DFBilledDate', Condition.BiggerOrEqual, filter.StartDate),
-      where('DFBilledDate', Condition.SmallerOrEqual, filter.EndDate),
+      ifSet(where('DFBilledDate', Condition.SmallerOrEqual, filter.EndDate)),
       ...first,
       ...getPapers(filter),
       like('SearchText', filter.SearchText ?? ''),

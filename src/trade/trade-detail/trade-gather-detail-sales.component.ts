@@ -51,7 +51,7 @@ const service = TradeBillService.Instance;
               <img [src]="receipt.path" alt="签收单" (error)="isPictureBroken.set(true)" />
             </button>
           }
-          @if (receipt.hasMore) {
+          @if (receipt.hasMore && switches.isEnableAttach) {
             <button type="button" class="more" touchclick (click)="companions.openFiles('1')">更多&gt;&gt;</button>
           }
         </div>
@@ -81,7 +81,7 @@ const service = TradeBillService.Instance;
 })
 export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSalesHeader, ReceivedSalesItem> {
   private readonly special = inject(SpecialBizService);
-  private readonly switches = this.special.tradeGatherDetailConfig;
+  protected readonly switches = this.special.tradeGatherDetailConfig;
   private readonly mayReceiveGoods = UserService.Instance.getUserAccessReceiveGoods();
   override readonly isShowCarTrace = this.switches.isShowCarTrace;
   protected readonly heading = this.special.getTradeGatherDetailSalesName() || '接收销售单详情';
@@ -122,7 +122,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
       isShown: () => this.switches.isShowSign,
     },
     { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace && this.companions.hasLorries() },
-    this.companions.filesButton,
+    { ...this.companions.filesButton, isShown: () => this.switches.isEnableAttach },
   ];
 
   constructor() {
