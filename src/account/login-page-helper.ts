@@ -10,7 +10,6 @@ import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LOGIN_SCREENS, LoginManager } from './login-manager';
 import { UserService } from './user.service';
-import { VisionHelper } from './vision-helper';
 
 const PUSH_ALIAS_DELAY = 2000;
 const LEAVE_DELAY = 200;
@@ -28,7 +27,6 @@ export class LoginPageHelper {
   private readonly appService = inject(AppService);
 
   private readonly afterTryAutoLoginSubject = new Subject<boolean>();
-  private readonly visionHelper = new VisionHelper(this.appService);
   private protocolPopComponent: ConsentPopup | null = null;
   private authManger: AuthManager | null = ports.auth;
   private isNeedAutoLogin = true;
@@ -125,7 +123,7 @@ export class LoginPageHelper {
   async loginByBioassay(loginCode: string, faceLoginId?: number): Promise<boolean> {
     Utility.trace('[LoginByBioassay]Start');
     const code = this.getFaceLoginCode(loginCode);
-    const url = code && (await this.visionHelper.checkBioassayIsValidWhenUnLogin(code, faceLoginId));
+    const url = code && (await (await this.loadVisionHelper())?.checkBioassayIsValidWhenUnLogin(code, faceLoginId));
     if (url) return LoginManager.Instance.loginByPath(url);
     if (code) ports.ui?.hideIndicator();
     return false;
@@ -134,7 +132,15 @@ export class LoginPageHelper {
   /** The face login of the account: its id, or false or less than 1 when there is none. null when nobody answers. */
   async getBindAndEnableThirdPartRealIdentityId(loginCode: string): Promise<number | null | false> {
     const code = this.getFaceLoginCode(loginCode);
-    return code ? this.visionHelper.getBindAndEnableThirdPartRealIdentityId(code) : false;
+    if (!code) return false;
+    const helper = await this.loadVisionHelper();
+    return helper && helper.getBindAndEnableThirdPartRealIdentityId(code);
+  }
+
+  /** Only phones have a face login, and their scripts are at hand: no browser waits for this one. */
+  private async loadVisionHelper() {
+    const script = await import('./vision-helper').catch(() => null);
+    return script && new script.VisionHelper(this.appService);
   }
 
   /** Empty where the build has no face login. */

@@ -8,7 +8,6 @@ import { SystemConfig } from '../core/system-config';
 import { WechatHelper } from '../device/wechat-helper';
 import { WechatShell } from '../device/wechat-shell';
 import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
-import { ShareHelper } from './share-helper';
 
 export interface PageConfig {
   /** The screen sets its own share inside WeChat. */
@@ -132,12 +131,15 @@ export abstract class PageBase {
 
   /** Inside WeChat every screen shares the directory of traders, unless it sets its own share. */
   setDefaultShareShareInfo(): void {
-    if (this.config?.customShareInfo || !ShareHelper.getIsNeedPreSetShareInfo()) return;
-    this.bindThirdPartAfterInitCompleted(() => this.doSetDefaultShareUrl());
+    if (this.config?.customShareInfo || !WechatHelper.Instance.getIsInWechat()) return;
+    this.bindThirdPartAfterInitCompleted(() => void this.doSetDefaultShareUrl());
   }
 
-  doSetDefaultShareUrl(): void {
-    void new ShareHelper().setShareInfo({
+  async doSetDefaultShareUrl(): Promise<void> {
+    // Outside WeChat no first screen waits for this script. Without it WeChat shares the page's own address.
+    const script = await import('./share-helper').catch(() => null);
+    if (!script || this.isLeft) return;
+    void new script.ShareHelper().setShareInfo({
       sharePageType: 'YellowPage',
       title: '商友名录',
       description: '钢贸圈内人聚集地',

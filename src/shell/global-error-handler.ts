@@ -2,7 +2,7 @@ import type { ErrorHandler } from '@angular/core';
 import { MsgReportType } from '../core/enumerations';
 import { Environment } from '../core/environment';
 import { MsgReportService } from '../core/msg-report.service';
-import { Formatter } from '../utility/formatter';
+import { DateUtil } from '../utility/date-util';
 
 interface ReportedError {
   time: string;
@@ -25,7 +25,7 @@ export class AppGlobalErrorhandler implements ErrorHandler {
     if (!Environment.production) console.error(error);
     try {
       this.errorList.push({
-        time: Formatter.DateToString(new Date(), 'yyyy-MM-dd hh:mm:ss'),
+        time: DateUtil.toString(new Date(), 'yyyy-MM-dd hh:mm:ss'),
         location: location.href.replace(SECRETS, '$1***'),
         stack: (error as Error | null)?.stack,
       });

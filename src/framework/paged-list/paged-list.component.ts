@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import {
   booleanAttribute,
   Component,
@@ -8,7 +7,9 @@ import {
   ElementRef,
   inject,
   input,
+  type OnInit,
   TemplateRef,
+  ViewContainerRef,
   ViewEncapsulation,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -28,21 +29,29 @@ export class PagedRowDirective<Row> {
   }
 }
 
+/** The rows of one page, which never change. Each tap makes the client look at every row, so nothing stands around them. */
+@Directive({ selector: '[rows]' })
+export class RowsDirective implements OnInit {
+  readonly rows = input.required<readonly unknown[]>();
+  readonly template = input.required<TemplateRef<{ $implicit: unknown }>>();
+  private readonly container = inject(ViewContainerRef);
+
+  ngOnInit(): void {
+    for (const $implicit of this.rows()) this.container.createEmbeddedView(this.template(), { $implicit });
+  }
+}
+
 /**
  * The rows of a paged list, and below them what it has to say: that it loads, that a page could not be read, the way to
  * the next page, or the end. Without a `pagedRow` it stands below rows that the screen draws itself.
  */
 @Component({
   selector: 'app-paged-list',
-  imports: [NgTemplateOutlet, NoDataPageComponent, TouchClickDirective],
+  imports: [NoDataPageComponent, RowsDirective, TouchClickDirective],
   template: `
     @if (template(); as row) {
       @for (page of list().pages(); track page) {
-        <div class="list-page">
-          @for (item of page; track item) {
-            <ng-container [ngTemplateOutlet]="row.template" [ngTemplateOutletContext]="{ $implicit: item }" />
-          }
-        </div>
+        <div class="list-page"><ng-container [rows]="page" [template]="row.template" /></div>
       }
     }
     <div class="list-end" role="status">
