@@ -180,7 +180,9 @@ test('a file that comes late is opened from a tap of its own', async ({ baseURL 
   await openClient(page, '/h5/');
   const shown: number[] = [];
   await page.exposeFunction('noteProgress', (percent: number) => shown.push(percent));
-  const isAsked = new Promise((resolve) => void page.exposeFunction('noteOpened', resolve));
+  let noteOpened = () => {};
+  const isAsked = new Promise<void>((resolve) => (noteOpened = resolve));
+  await page.exposeFunction('noteOpened', noteOpened);
   // Each question of the test counts as a tap, so the page itself waits until that is over.
   await page.evaluate(() => {
     const { noteProgress, noteOpened } = window as unknown as Record<string, (percent?: number) => void>;
