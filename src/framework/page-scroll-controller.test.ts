@@ -66,6 +66,24 @@ describe('PageScrollController', () => {
     }
   });
 
+  it('reads all its pages again and shows them together, so that nobody loses his place', async () => {
+    let rows = ROWS;
+    const lengths: number[] = [];
+    const list = makeList(async (page) => {
+      lengths.push(list.listDataSource().length);
+      return { data: rows.slice((page - 1) * 10, page * 10) };
+    });
+    await list.loadRefresh(true);
+    await list.loadMore(true);
+    rows = ROWS.filter((row) => row !== 3);
+    await list.refreshAll();
+    expect(lengths).toEqual([0, 10, 20, 20]);
+    expect(list.listDataSource()).toEqual(rows.slice(0, 20));
+    expect(list.isShowLoadMoreData()).toBe(true);
+    await list.loadMore(true);
+    expect(list.listDataSource()).toEqual(rows);
+  });
+
   it('keeps the old rows until the same query has new ones, and drops them for another query', async () => {
     let answer: ListLoadResult<number> = { data: pageOf(1) };
     const shown: number[] = [];

@@ -108,6 +108,13 @@ export class PageScrollController<Row = unknown> {
     await this.loadPage(true);
   }
 
+  /** The same for all pages that are there: whoever comes back from a record that he has changed stands where he was. */
+  async refreshAll(): Promise<void> {
+    const last = this.pageIndex;
+    this.startRun();
+    await this.loadPage(true, last);
+  }
+
   /** The next page, or the one that could not be read. */
   async loadMore(go: boolean): Promise<void> {
     if (go && !this.loading() && !this.noMoreData()) await this.loadPage(true);
@@ -163,44 +170,48 @@ export class PageScrollController<Row = unknown> {
     this.failure.set('');
   }
 
-  private async loadPage(force: boolean): Promise<void> {
+  /** The next page, or all up to the last one that is named; they are shown together. */
+  private async loadPage(force: boolean, last = 0): Promise<void> {
     const { run, onLoadDataHandler } = this;
     if (!onLoadDataHandler || this.end.signal.aborted) return this.setRefreshDone();
     this.setIsLoading(true);
     this.failure.set('');
 
+    let pages = this.pageIndex === 0 ? [] : this.loadedPages();
     let result: ListLoadResult<Row> | null;
-    try {
-      result = (await onLoadDataHandler(force, this.pageIndex + 1, this.pageSize)) || null;
-    } catch (error) {
-      console.error(error);
-      result = { failed: true, message: error instanceof Error ? error.message : undefined };
-    }
-    if (run !== this.run) return;
+    let isRead: boolean;
+    let isEnd = false;
+    do {
+      try {
+        result = (await onLoadDataHandler(force, this.pageIndex + 1, this.pageSize)) || null;
+      } catch (error) {
+        console.error(error);
+        result = { failed: true, message: error instanceof Error ? error.message : undefined };
+      }
+      if (run !== this.run) return;
+      isRead = Boolean(result && !result.failed && !result.ignore);
+      if (!isRead) break;
+      if (result!.data?.length) pages = [...pages, result!.data];
+      isEnd = this.count(result!);
+    } while (!isEnd && this.pageIndex < last);
 
     this.loading.set(false);
-    if (result && !result.failed && !result.ignore) this.apply(result);
+    if (this.pageIndex > 0) this.loadedPages.set(pages);
     // The same page can be asked for again: a lost answer must not look like the end of the list.
-    else this.setIsNoMoreData(false);
+    this.setIsNoMoreData(isRead && isEnd);
     if (result?.failed) this.fail(result.message || FAILURE);
     this.afterLoadDataHandler?.();
     this.setRefreshDone();
   }
 
-  private apply({ count, data = [], rowsCount, isMoreThanMaxLoadDataTimes }: ListLoadResult<Row>): void {
-    const isFirst = this.pageIndex === 0;
+  /** Whether the list ends with this page. */
+  private count({ count, data = [], rowsCount, isMoreThanMaxLoadDataTimes }: ListLoadResult<Row>): boolean {
     this.pageIndex += 1;
     // Only the first page of a run tells how many rows there are.
     this.knownCount ??= count ?? UNDETERMINED;
-    const page = data.length > 0 ? [data] : [];
-    if (isFirst || page.length > 0) this.loadedPages.update((pages) => (isFirst ? page : [...pages, ...page]));
-
+    if (this.knownCount >= 0) return this.pageIndex * this.pageSize >= this.knownCount;
     const received = rowsCount == null || rowsCount < 0 ? data.length : rowsCount;
-    const isEnd =
-      this.knownCount >= 0
-        ? this.pageIndex * this.pageSize >= this.knownCount
-        : !isMoreThanMaxLoadDataTimes && received < this.pageSize;
-    this.setIsNoMoreData(isEnd);
+    return !isMoreThanMaxLoadDataTimes && received < this.pageSize;
   }
 
   /** It stands below the rows. After a pull nobody looks there; a list that is kept behind another screen is silent. */

@@ -98,9 +98,9 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
 
   private hear(commond: string): void {
     if (!this.getIsActive()) return;
-    // The same rows may be there already: they stay until the new ones have come.
-    if (commond === 'oaafterapprove') void this.pageScroll.refresh();
+    if (commond === 'oaafterapprove') void this.pageScroll.refreshAll();
     if (commond !== 'oaonquery') return;
+    // The same rows may be there already: they stay until the new ones have come.
     const isSame = this.asked === JSON.stringify(adapter.getOAFilter());
     if (!isSame) void this.loadRefresh();
     else if (!this.pageScroll.isShowLoading()) void this.pageScroll.refresh();
