@@ -11,7 +11,7 @@ export const PHONE = {
 };
 /** A phone in a warehouse. */
 export const LINE = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
-const CPU_SLOWDOWN = 4;
+export const CPU_SLOWDOWN = 4;
 
 /** When the first text field can be touched, in ms since the navigation began. */
 export const WATCH_FIELD = `{
