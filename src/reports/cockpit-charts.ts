@@ -77,8 +77,10 @@ export const COCKPIT_CHARTS: readonly CockpitChart[] = [
   },
 ];
 
-/** With so many characters in a row (eight months of five), the names of the months stand upright. */
-const FULL_ROW = 40;
+/** What a character of a month's name needs beside the others: at 390 px seven months fit, more of them stand upright. */
+const CHARACTER_WIDTH = 10;
+/** The column to which screens keep on a desk. */
+const WIDEST = 880;
 const STEPS = [1, 2, 2.5, 5, 10];
 
 const monthName = ({ BilledMonth }: { BilledMonth: string }): string => DateUtil.toString(BilledMonth, 'YY/MM');
@@ -133,7 +135,7 @@ export function toOption<Row extends Month<Row>>(chart: CockpitChart<Row>, rows:
     splitLine: { ...line, show: !isSecond },
   });
   const names = months.map(toMonth);
-  const isUpright = names.join('').length >= FULL_ROW;
+  const isUpright = names.join('').length * CHARACTER_WIDTH > Math.min(innerWidth, WIDEST);
   return {
     animation: false,
     title: { text: chart.unit, top: 8, right: 4, textStyle: { ...text, fontSize: 12, fontWeight: 'normal' } },
@@ -160,7 +162,12 @@ export function toOption<Row extends Month<Row>>(chart: CockpitChart<Row>, rows:
     xAxis: {
       type: 'category',
       data: names,
-      axisLabel: { ...text, interval: 0, ...(isUpright ? { rotate: 90, fontSize: 10 } : { fontSize: 11 }) },
+      axisLabel: {
+        ...text,
+        interval: 0,
+        hideOverlap: true,
+        ...(isUpright ? { rotate: 90, fontSize: 10 } : { fontSize: 11 }),
+      },
       axisLine: line,
       axisTick: { alignWithLabel: true },
     },
