@@ -1,10 +1,9 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { openScreen } from '../e2e/support/app';
-import { createPlatform } from '../platform/server';
 import { type Builds, type Line, median, ms } from './bench';
+import { withPhones } from './phone';
 
 const RUNS = 5;
-const CPU_SLOWDOWN = 4;
 /** A user looks at the list first, while the client fetches further screens. */
 const SETTLING_TIME = 2000;
 const LONG_LISTS = /act=(Supplier|Project)\.Enum\.List/;
@@ -38,18 +37,10 @@ const measureOpening = (page: Page) =>
 
 /** The filters of a list in a company with very many suppliers and projects, on a slow phone. */
 export async function filterPanel({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
   const results: Awaited<ReturnType<typeof measureOpening>>[] = [];
-  try {
+  await withPhones(executablePath, demo, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {
-      const context = await browser.newContext({
-        baseURL: platform.origin,
-        viewport: { width: 390, height: 780 },
-        isMobile: true,
-        hasTouch: true,
-      });
-      const page = await context.newPage();
+      const { page, slowDown } = await takePhone();
       let answers = 0;
       await page.route(LONG_LISTS, async (route) => {
         answers += 1;
@@ -58,16 +49,12 @@ export async function filterPanel({ chromium: executablePath, demo }: Builds): P
       await openScreen(page, 'purchase-bill');
       await page.locator('app-bill-card').first().waitFor();
       await page.waitForTimeout(SETTLING_TIME);
-      const session = await context.newCDPSession(page);
-      await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+      await slowDown();
       results.push(await measureOpening(page));
       if (answers < 2) throw new Error('The long lists have not been asked for');
-      await context.close();
+      await page.close();
     }
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
   return [
     ['Filter panel: from the first tap until it is there', ms(median(results.map((one) => one.opened)))],
     ['Filter panel: longest frame while 10,000 entries arrive', ms(median(results.map((one) => one.longest)))],

@@ -1,17 +1,16 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { logIn } from '../e2e/support/account';
 import { swipe } from '../e2e/support/touch';
-import { createPlatform, type Platform } from '../platform/server';
+import type { Platform } from '../platform/server';
 import { addExchangeBill, exchangedBills } from '../platform/world/exchange-bills';
 import { booksOf } from '../platform/world/table';
 import { type Builds, type Line, median, ms } from './bench';
 import { LINE } from './first-screen.bench';
+import { withPhones } from './phone';
 
 const RUNS = 7;
 /** So often each road is taken at full speed first, until the browser has compiled its code. */
 const WARM_UPS = 5;
-const CPU_SLOWDOWN = 4;
-const VIEW = { viewport: { width: 390, height: 780 }, isMobile: true, hasTouch: true };
 
 const LIST = '/h5/home/transaction/(gather_sales:gather_sales)';
 const CARD = 'app-bill-card';
@@ -82,21 +81,17 @@ export async function measureScroll(page: Page): Promise<number> {
 
 /** What a user of a slow phone waits for between screens and in long lists. */
 export async function lists({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
   const times = { open: [], items: [], back: [], scroll: [], append: [] } as Record<string, number[]>;
-  try {
+  await withPhones(executablePath, demo, async (takePhone, platform) => {
     addBills(platform, 400);
-    const page = await browser.newPage({ ...VIEW, baseURL: platform.origin });
-    const session = await page.context().newCDPSession(page);
-    const slowDown = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate });
+    const { page, session, slowDown } = await takePhone();
     const settle = () => page.waitForTimeout(700);
 
     await logIn(page);
     await page.goto(LIST);
     await loadList(page, 500);
     for (let run = -WARM_UPS; run < RUNS; run++) {
-      if (run === 0) await slowDown(CPU_SLOWDOWN);
+      if (run === 0) await slowDown();
       await settle();
       times['open'].push(await measure(page, ROW, DETAIL));
       await settle();
@@ -116,17 +111,14 @@ export async function lists({ chromium: executablePath, demo }: Builds): Promise
     addBills(platform, 1700);
     await page.goto(LIST);
     await loadList(page, 2000);
-    await slowDown(CPU_SLOWDOWN);
+    await slowDown();
     for (let run = 0; run < RUNS; run++) {
       await settle();
       times['scroll'].push(await measureScroll(page));
       const next = (await page.locator(CARD).count()) + 1;
       times['append'].push(await measure(page, 'button.load-more', CARD, next, true));
     }
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
   const shown = (values: number[]) => ms(median(values.slice(-RUNS)));
   return [
     ['Screens: from the click to the next one, CPU 4 times slower', shown(times['open'])],

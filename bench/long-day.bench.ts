@@ -1,8 +1,7 @@
-import { chromium } from '@playwright/test';
 import { goTo, openScreen } from '../e2e/support/app';
 import { SCREENS } from '../e2e/support/screens';
-import { createPlatform } from '../platform/server';
 import { type Builds, type Line, median, ms, ratio } from './bench';
+import { withPhones } from './phone';
 
 /** Screens of one round: so many that the next rounds open each of them again. */
 const ROUND = 30;
@@ -10,17 +9,8 @@ const ROUNDS = 10;
 
 /** After an hour's work the client holds little more than after its first minutes, and is as fast. */
 export async function longDay({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
-  try {
-    const context = await browser.newContext({
-      baseURL: platform.origin,
-      viewport: { width: 390, height: 780 },
-      isMobile: true,
-      hasTouch: true,
-    });
-    const page = await context.newPage();
-    const session = await context.newCDPSession(page);
+  return withPhones(executablePath, demo, async (takePhone, platform) => {
+    const { page, session } = await takePhone();
     const readHeap = async () => {
       await session.send('HeapProfiler.collectGarbage');
       return (await session.send('Runtime.getHeapUsage')).usedSize;
@@ -53,8 +43,5 @@ export async function longDay({ chromium: executablePath, demo }: Builds): Promi
       [`Memory after ${ROUND * ROUNDS} screens`, `${(last / 1e6).toFixed(1)} MB, ${ratio(last, first)}`],
       [`A screen in the second round, and in the last`, `${ms(speeds[1])}, ${ms(speeds[ROUNDS - 1])}`],
     ];
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
 }

@@ -1,26 +1,22 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { openScreen } from '../e2e/support/app';
-import { createPlatform } from '../platform/server';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { booksOf } from '../platform/world/table';
 import { type Builds, type Line, median, ms } from './bench';
 import { LINE } from './first-screen.bench';
+import { withPhones } from './phone';
 
 const RUNS = 5;
-const VIEW = { viewport: { width: 390, height: 780 }, isMobile: true, hasTouch: true };
 /** Five pages of 500 cars and five of 500 drivers; a sixth of both after an add. */
 const PAGES = 10;
 
 /** How long a dispatcher waits for 500 cars and 500 drivers, and again after he has added one of each. */
 export async function lorries({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
   const times = { opened: [] as number[], added: [] as number[] };
-  try {
-    const page = await browser.newPage({ ...VIEW, baseURL: platform.origin });
+  await withPhones(executablePath, demo, async (takePhone, platform) => {
+    const { page, session } = await takePhone();
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     await openScreen(page, `logistics-carriage/detail/${fleetOrders(booksOf(platform, 1001)).at(-1)!.Id}`);
-    const session = await page.context().newCDPSession(page);
     await session.send('Network.enable');
     // The first time loads the scripts of the screens.
     for (let run = -1; run < RUNS; run++) {
@@ -37,10 +33,7 @@ export async function lorries({ chromium: executablePath, demo }: Builds): Promi
       }
       await button('返回').tap();
     }
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
   return [
     ['Report of lorries: 500 cars and 500 drivers after the tap', ms(median(times.opened))],
     ['Report of lorries: the same after both were added', ms(median(times.added))],

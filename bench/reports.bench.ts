@@ -1,10 +1,9 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { openScreen } from '../e2e/support/app';
-import { createPlatform } from '../platform/server';
 import { type Builds, type Line, median, ms } from './bench';
+import { withPhones } from './phone';
 
 const RUNS = 5;
-const CPU_SLOWDOWN = 4;
 /** A manager looks at his workbench first, while the client fetches further screens. */
 const SETTLING_TIME = 2000;
 const CHARTS = 4;
@@ -32,30 +31,18 @@ const measureOpening = (page: Page) =>
 
 /** What a manager waits for between his workbench and the figures of his company. */
 export async function reports({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
   const results: Awaited<ReturnType<typeof measureOpening>>[] = [];
-  try {
+  await withPhones(executablePath, demo, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {
-      const context = await browser.newContext({
-        baseURL: platform.origin,
-        viewport: { width: 390, height: 780 },
-        isMobile: true,
-        hasTouch: true,
-      });
-      const page = await context.newPage();
+      const { page, slowDown } = await takePhone();
       await openScreen(page, 'home/stock');
       await page.getByText('经营总览').waitFor();
       await page.waitForTimeout(SETTLING_TIME);
-      const session = await context.newCDPSession(page);
-      await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+      await slowDown();
       results.push(await measureOpening(page));
-      await context.close();
+      await page.close();
     }
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
   const show = (name: keyof (typeof results)[number]) => ms(median(results.map((one) => one[name])));
   return [
     ['Dashboard: from the tap until its tiles can be read, CPU 4 times slower', show('readable')],

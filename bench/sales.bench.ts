@@ -1,28 +1,19 @@
-import { chromium } from '@playwright/test';
 import { goTo, openScreen } from '../e2e/support/app';
-import { createPlatform } from '../platform/server';
 import { salesRows, STOCK_SALE } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { type Builds, type Line, median, ms } from './bench';
 import { measureScroll } from './lists.bench';
+import { withPhones } from './phone';
 
 const ROWS = 200;
 const RUNS = 7;
 const WARM_UPS = 5;
-const CPU_SLOWDOWN = 4;
 
 /** What a clerk waits for in a long stock sale. */
 export async function sales({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
   const times = { change: [] as number[], scroll: [] as number[] };
-  try {
-    const page = await browser.newPage({
-      baseURL: platform.origin,
-      viewport: { width: 390, height: 780 },
-      isMobile: true,
-      hasTouch: true,
-    });
+  await withPhones(executablePath, demo, async (takePhone, platform) => {
+    const { page, slowDown } = await takePhone();
     await openScreen(page, 'home/my');
     const rows = salesRows(booksOf(platform, 1001)).filter((one) => one.SubType === STOCK_SALE);
     const bill = { ...rows[0], Item: rows.slice(0, ROWS) };
@@ -36,9 +27,8 @@ export async function sales({ chromium: executablePath, demo }: Builds): Promise
       .locator('app-stock-sale-row')
       .nth(ROWS - 1)
       .waitFor({ state: 'attached' });
-    const session = await page.context().newCDPSession(page);
     for (let run = -WARM_UPS; run < RUNS; run++) {
-      if (run === 0) await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+      if (run === 0) await slowDown();
       await page.waitForTimeout(500);
       times.change.push(
         await page.evaluate(async (pieces) => {
@@ -61,10 +51,7 @@ export async function sales({ chromium: executablePath, demo }: Builds): Promise
       await page.waitForTimeout(500);
       times.scroll.push(await measureScroll(page));
     }
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
   return [
     [
       `Stock sale of ${ROWS} rows: a changed field with its totals, CPU 4 times slower`,

@@ -1,10 +1,8 @@
-import { chromium } from '@playwright/test';
 import { openScreen } from '../e2e/support/app';
-import { createPlatform } from '../platform/server';
 import { type Builds, type Line, median, ms } from './bench';
+import { withPhones } from './phone';
 
 const RUNS = 5;
-const CPU_SLOWDOWN = 4;
 /** A user reads one tab first, while the client fetches the others. */
 const SETTLING_TIME = 2000;
 const TABS = [
@@ -15,21 +13,12 @@ const TABS = [
 
 /** Everybody changes between the tabs of the home frame, all day. Each is opened for the first time here. */
 export async function tabs({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
-  const platform = await createPlatform({ built: demo });
-  const browser = await chromium.launch({ executablePath });
   const times = TABS.map(() => [] as number[]);
-  try {
+  await withPhones(executablePath, demo, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {
-      const context = await browser.newContext({
-        baseURL: platform.origin,
-        viewport: { width: 390, height: 780 },
-        isMobile: true,
-        hasTouch: true,
-      });
-      const page = await context.newPage();
+      const { page, slowDown } = await takePhone();
       await openScreen(page, 'home/tradeshopv2/(resource:resource)');
-      const session = await context.newCDPSession(page);
-      await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+      await slowDown();
       for (const [index, [name, content]] of TABS.entries()) {
         await page.waitForTimeout(SETTLING_TIME);
         const time = await page
@@ -46,11 +35,8 @@ export async function tabs({ chromium: executablePath, demo }: Builds): Promise<
           }, content);
         times[index].push(time);
       }
-      await context.close();
+      await page.close();
     }
-  } finally {
-    await browser.close();
-    await platform.close();
-  }
+  });
   return TABS.map(([name], index) => [`Tab ${name}: from the first tap until it is there`, ms(median(times[index]))]);
 }
