@@ -141,6 +141,11 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
 
   // ---- rows
 
+  /** In place of the row that was changed, or as the last one. */
+  protected putRow(index: number | null, row: Row): void {
+    this.rows.update((rows) => (index === null ? [...rows, row] : rows.map((one, at) => (at === index ? row : one))));
+  }
+
   /** A copy stands before the row that it was made from. */
   protected insertRow(index: number, row: Row): void {
     this.rows.update((rows) => [...rows.slice(0, index), row, ...rows.slice(index)]);

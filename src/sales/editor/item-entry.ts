@@ -39,7 +39,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     fields: readonly Field<keyof Values & string>[],
     private readonly isNewBill: boolean,
     /** Takes what is written as a row; false when something is missing. */
-    private readonly take: () => Promise<boolean>,
+    readonly take: () => Promise<boolean>,
   ) {
     this.hasWeight = fields.some(({ name }) => name === 'UnitWeight');
     this.panel = new FilterPanelBase<Values>(fields, {

@@ -4,7 +4,6 @@ import { CommonList } from '../../core/common-list';
 import { choiceField, listField, type ValuesOf } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
-import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
@@ -13,6 +12,7 @@ import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
+import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
 import { asPlainNumber } from '../editor/figures';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
@@ -93,9 +93,9 @@ type Item = ValuesOf<typeof NEW_ITEM>;
   selector: 'app-sales-bill-addstock',
   imports: [
     EditorTotalsComponent,
+    EntryPanelComponent,
     EntryRowsComponent,
     FieldRowsComponent,
-    FilterPanelComponent,
     FormFrameComponent,
     NumPipe,
   ],
@@ -182,7 +182,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
   }
 
   /** 新建 appends the row and stays open for the next one; 保存 puts it into its place. */
-  protected async takeItem(): Promise<boolean> {
+  private async takeItem(): Promise<boolean> {
     await this.entry.settle();
     const row = this.readItem();
     const objection = objectToDirectRow(row);
@@ -192,10 +192,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
     }
     const index = this.entry.editIndex();
     const known = index === null ? undefined : this.rows()[index].SellBillItemId;
-    const taken = completeDirectRow(known ? { ...row, SellBillItemId: known } : row);
-    this.rows.update((rows) =>
-      index === null ? [...rows, taken] : rows.map((one, at) => (at === index ? taken : one)),
-    );
+    this.putRow(index, completeDirectRow(known ? { ...row, SellBillItemId: known } : row));
     if (index !== null) this.entry.panel.close();
     return true;
   }

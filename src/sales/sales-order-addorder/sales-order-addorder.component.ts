@@ -4,7 +4,6 @@ import { isSuccess } from '../../core/response';
 import { dayField, listField, today, userField, type ValuesOf } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
-import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { productText } from '../../framework/item-table/item-line';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -13,6 +12,7 @@ import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
+import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
 import { COMPANY, CUSTOMER, MEMO, PROJECT, SELLER, TEAM } from '../editor/header-fields';
 import { ItemEntry } from '../editor/item-entry';
@@ -66,9 +66,9 @@ type Item = ValuesOf<typeof ITEM>;
   selector: 'app-sales-order-addorder',
   imports: [
     EditorTotalsComponent,
+    EntryPanelComponent,
     EntryRowsComponent,
     FieldRowsComponent,
-    FilterPanelComponent,
     FormFrameComponent,
     TouchClickDirective,
   ],
@@ -144,7 +144,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
   }
 
   /** 新增 appends the row and stays open for the next one; 保存 puts it into its place. */
-  protected async takeItem(): Promise<boolean> {
+  private async takeItem(): Promise<boolean> {
     await this.entry.settle();
     const { panel } = this.entry;
     const values = panel.getQuery();
@@ -168,7 +168,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
       Amount: 0,
     });
     const index = this.entry.editIndex();
-    this.rows.update((rows) => (index === null ? [...rows, row] : rows.map((one, at) => (at === index ? row : one))));
+    this.putRow(index, row);
     if (index !== null) panel.close();
     return true;
   }
