@@ -24,7 +24,8 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   private readonly changed = signal<Record<string, FieldValue>>({});
   /** The entries that have arrived, by field. */
   private readonly lists = signal<Record<string, readonly PickerRow[]>>({});
-  private readonly loading = new Map<string, Promise<readonly PickerRow[] | null>>();
+  /** Fields with the same source, such as two users of a bill, share its answer. */
+  private readonly reading = new Map<Field['source'], Promise<readonly PickerRow[] | null>>();
   /** Entries that the form was given together with their texts. */
   private readonly given = new Map<string, PickerRow>();
   private readonly pickers = new Map<string, MyPicker>();
@@ -164,16 +165,16 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     ) as Values;
   }
 
-  private loadList(field: Field): Promise<readonly PickerRow[] | null> {
-    const known = this.loading.get(field.name);
+  private async loadList(field: Field): Promise<readonly PickerRow[] | null> {
+    const known = this.lists()[field.name];
     if (known) return known;
-    const loading = readRows(field).then((rows) => {
-      if (rows) this.lists.update((lists) => ({ ...lists, [field.name]: rows }));
-      else this.loading.delete(field.name);
-      return rows;
-    });
-    this.loading.set(field.name, loading);
-    return loading;
+    const { source } = field;
+    const reading = this.reading.get(source) ?? readRows(field);
+    this.reading.set(source, reading);
+    const rows = await reading;
+    if (rows) this.lists.update((lists) => ({ ...lists, [field.name]: rows }));
+    else this.reading.delete(source);
+    return rows;
   }
 
   private makePicker(field: Field<keyof Values & string>): MyPicker {
