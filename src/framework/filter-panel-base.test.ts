@@ -42,6 +42,14 @@ describe('FilterPanelBase', () => {
     expect(panel.getData().isFilter).toBe(true);
   });
 
+  it('tells of a choice that comes after it has closed', () => {
+    const onClose = vi.fn();
+    const closed = new FilterPanelBase(FIELDS, { onClose });
+    closed.attach(document.createElement('div'));
+    closed.enter('SearchText', 'XS-1');
+    expect(onClose).toHaveBeenCalledOnce();
+  });
+
   it('compares a number with its text', () => {
     panel.resetFilter();
     expect(panel.getFilterTrueData({ Status: '1', Company: null }).isFilter).toBe(false);

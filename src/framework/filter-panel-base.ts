@@ -5,7 +5,7 @@ import { Utility } from '../utility/utility';
 import type { Field, FieldValue } from './fields/field';
 import { type FieldChange, FieldForm } from './fields/field-form';
 import type { PickerItem } from './my-picker';
-import { toArrayValue } from './picker-source';
+import { type PickerRow, toArrayValue } from './picker-source';
 import { SidePanel } from './side-panel';
 
 export interface PanelEvents<Name> {
@@ -177,6 +177,12 @@ export class FilterPanelBase<
 
   toArrayValue<T>(value: T): (T | string)[] {
     return toArrayValue(value);
+  }
+
+  /** A picker reports a moment after the tap, and a busy phone may have closed the panel by then. */
+  protected override afterChange(name: keyof Values & string, row?: PickerRow): void {
+    super.afterChange(name, row);
+    if (this.panel?.getIsOpen() === false) this.doClose();
   }
 
   protected doClose(): void {

@@ -114,7 +114,7 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   /** The user's own change of a text or a day. */
   enter(name: keyof Values & string, value: string): void {
     this.setValues({ [name]: value } as Partial<Record<keyof Values, string>>);
-    this.onChange?.(name);
+    this.afterChange(name);
   }
 
   /** Somebody is still typing in a field with a `format`. */
@@ -144,6 +144,11 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   /** Ends the open lists together with the screen. */
   destroy(): void {
     for (const picker of this.pickers.values()) picker.destroy();
+  }
+
+  /** The user has changed a field. */
+  protected afterChange(name: keyof Values & string, row?: PickerRow): void {
+    this.onChange?.(name, row);
   }
 
   protected getChanged(): Record<string, FieldValue> {
@@ -208,7 +213,7 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     if (values.join() === this.getValue(field.name)) return;
     this.setValues({ [field.name]: values.join() } as Partial<Record<keyof Values, string>>);
     this.dropStrangers(field.name);
-    this.onChange?.(field.name, items[0]?.['data'] as PickerRow | undefined);
+    this.afterChange(field.name, items[0]?.['data'] as PickerRow | undefined);
   }
 
   /** What doesn't belong to the newly chosen parent is no longer chosen. */
