@@ -1,11 +1,12 @@
 import type { Platform } from '../platform/server';
 import { logIn } from './support/account';
-import { goTo } from './support/app';
+import { answerDialog, goTo } from './support/app';
 import { SCREENS, UNSEEN } from './support/screens';
 import { expect, test } from './support/test';
 
 /** The addresses of a variant are shared out among so many tests, which run side by side. */
 const PARTS = 3;
+const LEAVE = '您想要退出应用吗';
 /** Where the screen's own sample doesn't fit the address. */
 const SAMPLES: Record<string, string> = {
   'msg-category/:isgoback': 'msg-category/y',
@@ -55,11 +56,10 @@ for (const variant of ['/app/mobileh5ui/', '/h5/']) {
         await expect.soft(page.locator('#waiteloading'), path).toBeHidden();
         expect.soft(errors, path).toEqual([]);
         await page.evaluate(() => history.back());
-        const hasGone = async () =>
-          !decodeURI(page.url()).endsWith(`/${path}`) || (await page.getByText('您想要退出应用吗').isVisible());
+        const question = page.getByRole('alertdialog').getByText(LEAVE);
+        const hasGone = async () => !decodeURI(page.url()).endsWith(`/${path}`) || (await question.count()) > 0;
         await expect.soft.poll(hasGone, { message: `back from ${path}` }).toBe(true);
-        const question = page.getByRole('alertdialog').getByRole('button', { name: '取消' });
-        if (await question.isVisible()) await question.tap();
+        if ((await question.count()) > 0) await answerDialog(page, LEAVE, '取消');
       }
     });
   }
