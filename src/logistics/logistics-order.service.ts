@@ -5,6 +5,17 @@ import type { ErpReply } from '../core/response';
 
 const ACT = 'Exchange.Logistics.Query';
 const VIEW = 'VExchangeLogisticsOrder';
+const GOODS = [
+  'ProductName',
+  'Specifications',
+  'Material',
+  'Origin',
+  'Length',
+  'UnitWeight',
+  'UnitNumber',
+  'UnitName',
+  'Quantity',
+] as const;
 
 export const createLogisticsOrderGroup = () => new DataGroup<LogisticsOrderRow>(['Id'], ['UnitNumber', 'Quantity']);
 
@@ -65,15 +76,7 @@ export class LogisticsOrderService extends ApiBase {
       view: VIEW,
       wheres: [equals('Id', id)],
       props: [
-        'ProductName',
-        'Specifications',
-        'Material',
-        'Origin',
-        'Length',
-        'UnitWeight',
-        'UnitNumber',
-        'UnitName',
-        'Quantity',
+        ...GOODS,
         'ItemId',
         'ShippWarehouse',
         'VehicleNumber',
@@ -121,15 +124,7 @@ export class LogisticsOrderService extends ApiBase {
       view: VIEW,
       wheres: [equals('Id', id)],
       props: [
-        'ProductName',
-        'Specifications',
-        'Material',
-        'Origin',
-        'Length',
-        'UnitWeight',
-        'UnitNumber',
-        'UnitName',
-        'Quantity',
+        ...GOODS,
         'ReceiptMemo',
         'Memo',
         'ItemId',
