@@ -46,6 +46,18 @@ async function filterAnew(page: Page, set: (panel: Locator) => Promise<void>): P
   await expect(panel).toBeHidden();
 }
 
+/** While the request of an act is under way, the page is busy, and a further tap on the button does nothing. */
+async function expectOnce(page: Page, name: string | RegExp, request: RegExp, act: () => Promise<void>): Promise<void> {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route(request, (route) => held.then(() => route.continue()), { times: 1 });
+  await act();
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
+  await button(page, name).dispatchEvent('click');
+  await expect(page.locator('.modal-layer')).toHaveCount(0);
+  release();
+}
+
 async function pullDown(page: Page): Promise<void> {
   await page.getByRole('main').evaluate((content) => content.scrollTo(0, 0));
   await swipe(page, [200, 300], [200, 560]);
@@ -280,7 +292,7 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   await enter('FP-2');
   await answerDialog(page, /未收到答复/);
   await expect(fact(page, '发票号码')).toContainText('FP-2');
-  await enter('FP-3');
+  await expectOnce(page, '报发票号', /EditInvoicenumber/, () => enter('FP-3'));
   await expect(page.getByText('保存发票号成功')).toBeVisible();
   await expect(fact(page, '发票号码')).toContainText('FP-3');
 
@@ -307,7 +319,7 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   const { texts } = smsBox(platform);
   expect(texts).toHaveLength(1);
   expect(texts[0].text).toContain(`接收销售单：${bill.BillNumber}`);
-  await enter(/\d{6}/.exec(texts[0].text)![0]);
+  await expectOnce(page, /^收料$/, /Config\.ashx/, () => enter(/\d{6}/.exec(texts[0].text)![0]));
   const erp = page.locator('[data-phone=in-app-browser]');
   await expect(erp.frameLocator('iframe').getByText('收料单已创建')).toBeVisible();
   expect(bill.IsReceiveGoods).toBe(true);

@@ -15,9 +15,12 @@ export class VisionHelper {
 
   /**
    * Makes sure that it is the user who acts. "valid": an earlier check still counts. "notcertify": there is no face to
-   * compare with, and the certification screen is open.
+   * compare with, and the certification screen is open. Nobody is asked or led anywhere once the screen is left.
    */
-  async checkBioassayIsValid(actionName: string): Promise<'valid' | 'notcertify' | boolean> {
+  async checkBioassayIsValid(
+    actionName: string,
+    screen: { readonly isLeft: boolean },
+  ): Promise<'valid' | 'notcertify' | boolean> {
     const device = ports.device();
     if (!device?.getIsDeviceInited()) return refuse(NOT_INITED);
     const uuid = (await device.getSecureDeviceInfo())?.uuid;
@@ -25,9 +28,11 @@ export class VisionHelper {
 
     const earlier = await VisionService.Instance.checkBioassayIsValid(uuid);
     if (earlier.success && earlier.data === 'valid') return 'valid';
+    if (screen.isLeft) return false;
     if (!(await Utility.confirm(`验证您的身份后才能${actionName}，是否开始核实身份？`))) return false;
 
     const identity = await VisionService.Instance.getRealIdentityResult(true);
+    if (screen.isLeft) return false;
     if (!identity) return refuse('获取实人认证状态发生错误，请稍候再试');
     if (!identity.IsPassed) {
       this.gotoRealidentitycertify();

@@ -10,23 +10,34 @@ import { type ReceivedSalesHeader, TradeBillService } from './trade-bill.service
 
 const LONGEST_WAIT = 6000;
 
+/** The screen of the bill. Once it is left, its user would take every question for one about another bill. */
+interface BillScreen {
+  readonly isLeft: boolean;
+}
+
 /** Confirms that the goods of a received sales bill have come: by a code where the ERP wants one, then on its own page. */
 export class ReceiveGoodsService {
   static readonly Instance = new ReceiveGoodsService();
 
   /** True: the page may open. False: the user has heard why not, or doesn't want to. A text is still to be told. */
-  async verify(bill: ReceivedSalesHeader, isConfirmNeeded: boolean): Promise<boolean | string> {
+  async verify(screen: BillScreen, bill: ReceivedSalesHeader, isConfirmNeeded: boolean): Promise<boolean | string> {
     const request = TradeBillService.Instance.getReceiveGoodsVerifyInfo();
-    const info = await this.tryPostData('获取收料验证信息', request);
+    const info = await this.tryPostData(screen, '获取收料验证信息', request);
     if (!info) return false;
     if (info.IsNeedVCode !== true) return !isConfirmNeeded || Utility.confirm('您确定要进行【收料】吗?');
     const isWanted = await Utility.confirm('【收料】需要进行身份验证，是否现在获取验证码？');
-    return isWanted && this.sendVCode(bill, info.Phone);
+    return isWanted && this.sendVCode(screen, bill, info.Phone);
   }
 
   /** The ERP's own page makes the receipt. The client sees it when it next reads the bill. */
-  async createReceiveGoodBill({ Id, TenantName }: { Id: number; TenantName: string }): Promise<void> {
+  async createReceiveGoodBill(
+    screen: BillScreen,
+    { Id, TenantName }: { Id: number; TenantName: string },
+  ): Promise<void> {
+    ui.showIndicator();
     const { businessOptions } = await CommonList.Instance.getKVRPSystemConfig();
+    ui.hideIndicator();
+    if (screen.isLeft) return;
     const record = {
       Auth: UserAccess.Instance.getLocalUserToken(),
       Id,
@@ -38,32 +49,34 @@ export class ReceiveGoodsService {
     ports.device()?.openInNewBrowser(`${page}?${query}`, '_blank');
   }
 
-  /** What the reply holds; none after a failure, of which the user is told. */
-  private async tryPostData<T>(title: string, request: Promise<ErpReply<T>>): Promise<T | null> {
+  /** What the reply holds; none after a failure, of which the user is told, and none for a screen that was left. */
+  private async tryPostData<T>(screen: BillScreen, title: string, request: Promise<ErpReply<T>>): Promise<T | null> {
     ui.showIndicator(LONGEST_WAIT);
     const reply = await request;
     ui.hideIndicator();
+    if (screen.isLeft) return null;
     if (isSuccess(reply)) return reply.data;
     const message = reply.message || `${title},发生未知错误`;
     if (!GlobalPrompt.Instance.getIsShowing(message)) ui.alert(message);
     return null;
   }
 
-  private async sendVCode(bill: ReceivedSalesHeader, phone: string): Promise<boolean | string> {
+  private async sendVCode(screen: BillScreen, bill: ReceivedSalesHeader, phone: string): Promise<boolean | string> {
     const request = TradeBillService.Instance.sendReceiveGoodsVCode(describe(bill));
-    const sent = await this.tryPostData('发送验证码', request);
+    const sent = await this.tryPostData(screen, '发送验证码', request);
     if (!sent) return false;
-    return sent.ENVCode ? this.verifyVCode(phone, sent.ENVCode) : '发送验证码发生错误';
+    return sent.ENVCode ? this.verifyVCode(screen, phone, sent.ENVCode) : '发送验证码发生错误';
   }
 
   /** Until the code is right or the user gives up. One SMS serves all his tries. */
-  private async verifyVCode(phone: string, sentCode: string): Promise<boolean> {
+  private async verifyVCode(screen: BillScreen, phone: string, sentCode: string): Promise<boolean> {
     for (;;) {
       const code = await this.fillVCode(phone);
       if (code === null) return false;
       ui.showIndicator(LONGEST_WAIT);
       const reply = await TradeBillService.Instance.receiveGoodsVerifyVCode(sentCode, code);
       ui.hideIndicator();
+      if (screen.isLeft) return false;
       if (isSuccess(reply) && reply.data === 'ok') return true;
       // A code that nobody has judged isn't wrong.
       const message = (isLostReply(reply) && reply.message) || '验证码填写错误';

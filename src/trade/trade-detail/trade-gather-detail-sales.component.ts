@@ -193,11 +193,12 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
     if (this.isReceiving) return;
     this.isReceiving = true;
     const result = await this.verifyReceipt();
+    if (result === true) {
+      const { TenantName } = this.record()!.header;
+      await ReceiveGoodsService.Instance.createReceiveGoodBill(this, { Id: Number(this.id), TenantName });
+    }
     this.isReceiving = false;
-    if (result === false) return;
-    if (result !== true) return ui.alert(result || '收料过程发生异常，无法创建收料单');
-    const { TenantName } = this.record()!.header;
-    await ReceiveGoodsService.Instance.createReceiveGoodBill({ Id: Number(this.id), TenantName });
+    if (typeof result === 'string') ui.alert(result || '收料过程发生异常，无法创建收料单');
   }
 
   /** A face that was just checked needs no further question. */
@@ -205,15 +206,15 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
     let isConfirmNeeded = true;
     if (SystemConfig.isEnableFaceVerify) {
       ui.showIndicator();
-      const face = await new VisionHelper(this.appService).checkBioassayIsValid('收料');
+      const face = await new VisionHelper(this.appService).checkBioassayIsValid('收料', this);
       ui.hideIndicator();
-      if (face === 'notcertify') return false;
+      if (face === 'notcertify' || this.isLeft) return false;
       if (face !== 'valid' && face !== true) {
         ui.toast('核实身份失败，无法进行收料');
         return false;
       }
       isConfirmNeeded = face === 'valid';
     }
-    return ReceiveGoodsService.Instance.verify(this.record()!.header, isConfirmNeeded);
+    return ReceiveGoodsService.Instance.verify(this, this.record()!.header, isConfirmNeeded);
   }
 }
