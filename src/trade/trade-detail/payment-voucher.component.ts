@@ -3,6 +3,7 @@ import { GlobalPrompt } from '../../core/global-prompt';
 import { isSuccess } from '../../core/response';
 import { PopupComponent } from '../../framework/popup/popup.component';
 import { UNREADABLE } from '../../framework/record-loader';
+import type { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
 import { NumPipe } from '../../utility/num.pipe';
@@ -60,13 +61,14 @@ export class PaymentVoucherComponent {
   private isLoading = false;
 
   /** Asks the server each time: a payment may have been corrected. */
-  async open(billId: number | string): Promise<void> {
+  async open(page: RecordPage<object>): Promise<void> {
     if (this.isLoading) return;
     this.isLoading = true;
     ui.showIndicator();
-    const reply = await TradeBillService.Instance.getReceivePurchasePayVoucher(billId);
+    const reply = await TradeBillService.Instance.getReceivePurchasePayVoucher(page.id);
     ui.hideIndicator();
     this.isLoading = false;
+    if (page.isLeft) return;
     if (!isSuccess(reply)) {
       const message = reply.message || UNREADABLE;
       if (!GlobalPrompt.Instance.getIsShowing(message)) ui.alert(message);

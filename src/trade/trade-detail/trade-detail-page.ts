@@ -94,11 +94,13 @@ export abstract class TradeDetailPage<
   }
 
   protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>, onSaved: (number: string) => void): void {
-    this.appService.doInApp(() =>
+    this.appService.doInApp(() => {
+      if (this.isInvoiceUnderWay) return;
       ui.prompt('请填写发票号码', '', async (number) => {
-        if (this.isInvoiceUnderWay) return;
         this.isInvoiceUnderWay = true;
+        ui.showIndicator();
         const reply = await save(number);
+        ui.hideIndicator();
         this.isInvoiceUnderWay = false;
         if (isSuccess(reply)) {
           ui.toast('保存发票号成功');
@@ -109,7 +111,7 @@ export abstract class TradeDetailPage<
         } else {
           ui.alert('保存失败');
         }
-      }),
-    );
+      });
+    });
   }
 }

@@ -52,7 +52,7 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
   override readonly buttons: readonly FoldButton[] = [
     {
       text: '付款凭证',
-      act: () => this.appService.doInApp(() => void this.voucher().open(this.id)),
+      act: () => this.appService.doInApp(() => void this.voucher().open(this)),
       isShown: () => this.record()!.header.IsPaymentOut,
     },
     { text: '报车号', act: () => this.onReportCarNo(BillType.ReceivePurchaseBill) },

@@ -31,7 +31,7 @@ export class TradeSellDetailPurchaseComponent extends TradeDetailPage<SentPurcha
   override readonly buttons: readonly FoldButton[] = this.ofNumberedBill([
     {
       text: '付款凭证',
-      act: () => this.appService.doInApp(() => void this.voucher().open(this.id)),
+      act: () => this.appService.doInApp(() => void this.voucher().open(this)),
       isShown: () => this.record()!.header.IsPaymentOut,
     },
     this.companions.lorriesButton,
