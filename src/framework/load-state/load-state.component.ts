@@ -12,7 +12,7 @@ import { TouchClickDirective } from '../touch-click.directive';
       <span class="spinner" role="img" aria-label="加载中"></span>
     } @else if (loader().failure()) {
       <p>{{ loader().failure() }}</p>
-      <button type="button" class="button button-tonal" touchclick (click)="loader().load()">重新加载</button>
+      <button type="button" class="button button-tonal" touchclick (click)="onRetry()">重新加载</button>
     }
   `,
   styles: `
@@ -46,4 +46,10 @@ import { TouchClickDirective } from '../touch-click.directive';
 })
 export class LoadStateComponent {
   readonly loader = input.required<RecordLoader<unknown>>();
+  /** For a screen that does more with its record than to show it; otherwise the loader's own load. */
+  readonly retry = input<() => unknown>();
+
+  protected onRetry(): void {
+    (this.retry() ?? (() => this.loader().load()))();
+  }
 }

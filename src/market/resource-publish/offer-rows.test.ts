@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { changeTicked, makeRow, type ResourceEditRow } from './offer-rows';
+import { changeTicked, makeRow, objectionTo, type ResourceEditRow } from './offer-rows';
 
 const row = (changes: Partial<ResourceEditRow> = {}): ResourceEditRow => ({
   ProductText: '螺纹钢',
@@ -19,6 +19,7 @@ const row = (changes: Partial<ResourceEditRow> = {}): ResourceEditRow => ({
 test.each([
   ['1', '+50', { BasicsPrice: 430, Range: 20, PriceText: 450 }],
   ['1', '-50', { BasicsPrice: 330, Range: 20, PriceText: 350 }],
+  ['1', '＋５０', { BasicsPrice: 430, Range: 20, PriceText: 450 }],
   ['1', '390', { BasicsPrice: 390, Range: 20, PriceText: 410 }],
   ['0', '390', { BasicsPrice: 380, Range: 10, PriceText: 390 }],
   ['2', '+0.1', { BasicsPrice: 380, Range: 20.1, PriceText: 400.1 }],
@@ -51,5 +52,12 @@ test('an edited row keeps its base price and stays hidden', () => {
   const hidden = row({ isLook: false });
   expect(makeRow(values, hidden)).toEqual({ ...hidden, LengthText: '12m' });
   expect(makeRow({ ...values, price: '450' }, hidden)).toMatchObject({ BasicsPrice: 380, Range: 70, PriceText: 450 });
+  expect(makeRow({ ...values, price: '3,850' })).toMatchObject({ PriceText: 3850 });
+  expect(['3,850', '', '38,5', '面议'].map((price) => objectionTo({ ...values, price }))).toEqual([
+    '',
+    '',
+    '价格必须是数字',
+    '价格必须是数字',
+  ]);
   expect(makeRow({ ...values, price: '' })).toMatchObject({ BasicsPrice: 0, Range: 0, PriceText: 0, isLook: true });
 });

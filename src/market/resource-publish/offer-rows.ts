@@ -1,4 +1,5 @@
 import { DecimalMath } from '../../utility/decimal-math';
+import { readNumber } from '../../utility/read-number';
 
 /** One line of a shop's offers, as the store service keeps it. */
 export interface ResourceDetail {
@@ -42,7 +43,7 @@ export interface ResourceItemValues {
   price: string;
 }
 
-const toNumber = (value: number | string | null | undefined): number => parseFloat(String(value ?? '')) || 0;
+const toNumber = (value: unknown): number => readNumber(value) || 0;
 
 export const toRow = (detail: ResourceDetail): ResourceEditRow => ({
   ProductText: detail.ProductName,
@@ -71,6 +72,13 @@ export const toDetail = (row: ResourceEditRow): ResourceDetail => ({
   DiffPrice: row.Range,
   IsTax: true,
 });
+
+/** Why the panel's values make no row; the empty text when they do. */
+export function objectionTo(values: ResourceItemValues): string {
+  const { productName, materialName, specification, origin, price } = values;
+  if (!productName || !materialName || !specification || !origin) return '品名、材质、规格、产地不能为空！';
+  return price && Number.isNaN(readNumber(price)) ? '价格必须是数字' : '';
+}
 
 /** A row as the panel says; one that was there before keeps its base price, and stays hidden if it was. */
 export function makeRow(values: ResourceItemValues, old?: ResourceEditRow): ResourceEditRow {
@@ -106,9 +114,9 @@ export const needsAmount = (way: string): boolean => Number(way) < 3;
 
 /** "+50" adds, "-50" takes off, "50" replaces. None for a text without a number. */
 export function readAmount(text: string): ((value: number) => number) | null {
-  const amount = parseFloat(text);
+  const amount = readNumber(text);
   if (Number.isNaN(amount)) return null;
-  return (value) => (/^\s*[+-]/.test(text) ? DecimalMath.add(value, amount) : amount);
+  return (value) => (/^\s*[+-]/.test(text.normalize('NFKC')) ? DecimalMath.add(value, amount) : amount);
 }
 
 function changeFigure(row: ResourceEditRow, way: string, change: (value: number) => number): ResourceEditRow {

@@ -16,7 +16,16 @@ import { DateUtil } from '../../utility/date-util';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { isPicture, MarketingImageService } from '../marketing-image.service';
 import { OFFERS_PUBLISHED } from '../trade-shop.service';
-import { BATCH_WAYS, changeTicked, makeRow, needsAmount, type ResourceEditRow, toDetail, toRow } from './offer-rows';
+import {
+  BATCH_WAYS,
+  changeTicked,
+  makeRow,
+  needsAmount,
+  objectionTo,
+  type ResourceEditRow,
+  toDetail,
+  toRow,
+} from './offer-rows';
 import { readOffers, readShops, saveOffers } from './own-shop';
 import { FIGURE_FIELDS, NAME_FIELDS, ResourceItemEditPanel } from './resource-item-edit-panel';
 
@@ -99,9 +108,13 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected async onStore(storeId: string): Promise<void> {
     if (storeId === this.storeValue()) return;
+    // Rows that were written before there was a shop go to the first one.
+    if (this.storeValue()) this.dataList.set([]);
     this.storeValue.set(storeId);
-    this.dataList.set([]);
     this.isRead = false;
+    // What is still under way belongs to the shop that was left.
+    this.reading += 1;
+    this.isReading.set(false);
     if (storeId) await this.readRows();
   }
 
@@ -137,12 +150,12 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     this.blurActiveElement();
     const old = this.editedRow();
     const values = this.panel.getItem();
-    const { productName, materialName, specification, origin } = values;
-    if (!productName || !materialName || !specification || !origin) ui.toast('品名、材质、规格、产地不能为空！');
+    const objection = objectionTo(values);
+    if (objection) ui.toast(objection);
     else if (old) this.replace(old, makeRow(values, old));
     else this.dataList.update((rows) => [...rows, makeRow(values)]);
     if (old) this.panel.close();
-    else if (productName && materialName && specification && origin) ui.toast('已添加');
+    else if (!objection) ui.toast('已添加');
   }
 
   protected onDelete(row: ResourceEditRow): void {

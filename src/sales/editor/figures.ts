@@ -1,9 +1,10 @@
 import { Formatter } from '../../utility/formatter';
 import { DecimalMath } from '../../utility/decimal-math';
+import { readNumber } from '../../utility/read-number';
 
 /** Figures as they stand in the fields of an editor: plain texts that can be typed on, never with commas or 万. */
 
-const toNumber = (value: unknown): number => parseFloat(String(value ?? '')) || 0;
+const toNumber = (value: unknown): number => readNumber(value) || 0;
 
 /** A figure of a row that is about to be used: what can't be read, or is missing, counts as 0. */
 export const numberOf = toNumber;
