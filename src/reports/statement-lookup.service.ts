@@ -2,6 +2,7 @@ import { ApiBase } from '../core/api-base';
 import type { EnumListItem } from '../core/query-envelope';
 import { isSuccess } from '../core/response';
 import type { PickerRow } from '../framework/picker-source';
+import { ANY_PARENT } from '../utility/parent-value';
 
 interface BankAccountItem extends EnumListItem {
   /** The companies that the account belongs to. */
@@ -36,12 +37,12 @@ export class StatementLookupService extends ApiBase {
     return this.getEnumList('Base.Enum.List', { Category: 'BitText' });
   }
 
-  /** The accounts, each below its companies, and 其他 for those that aren't listed, below all of them. */
+  /** The accounts, each below its companies, and 其他 for those that aren't listed, which any company may have. */
   async getBankAccountList(): Promise<PickerRow[] | null> {
     const reply = await this.getEnumList<BankAccountItem>('BankAccount.Enum.List');
     if (!isSuccess(reply)) return null;
     const accounts = reply.data.map((one) => ({ ...one, parentvalue: one.CompanyIds }));
-    const others = { value: -1, text: '其他', pinyin: 'qt', parentvalue: accounts.map((one) => one.CompanyIds).join() };
+    const others = { value: -1, text: '其他', pinyin: 'qt', parentvalue: ANY_PARENT };
     return [others, ...accounts];
   }
 }

@@ -77,9 +77,14 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
     const count = this.visits.record()?.();
     return count === undefined ? '-' : Formatter.VisitCountToString(count) || '0';
   });
-  protected readonly isPartMissing = computed(() =>
-    [this.staff, this.quotes, this.visitors, this.visits].some((part) => part.failure() !== ''),
-  );
+  private readonly parts: readonly RecordLoader<unknown>[] = [
+    this.shop,
+    this.staff,
+    this.quotes,
+    this.visitors,
+    this.visits,
+  ];
+  protected readonly isPartMissing = computed(() => this.parts.some((part) => part.failure() !== ''));
 
   protected readonly staffBox = viewChild.required(PopupComponent);
 
@@ -101,8 +106,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   };
 
   protected async retry(): Promise<void> {
-    const parts: RecordLoader<unknown>[] = [this.staff, this.quotes, this.visitors, this.visits];
-    await Promise.all(parts.filter((part) => part.failure() !== '').map((part) => part.load()));
+    await Promise.all(this.parts.filter((part) => part.failure() !== '').map((part) => part.load()));
   }
 
   protected openCard({ id, tenantId }: StaffMember): void {

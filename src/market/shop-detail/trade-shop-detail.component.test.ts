@@ -1,0 +1,34 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { SocialService } from '../../social/social.service';
+import { type QuoteLine, TradeShopService } from '../trade-shop.service';
+import { TradeShopDetailComponent } from './trade-shop-detail.component';
+
+const quote = (Price: number) => ({ rows: [{ ProductName: '螺纹钢', Price } as QuoteLine] });
+
+beforeEach(() => {
+  TestBed.configureTestingModule({ providers: [provideRouter([])] });
+  vi.spyOn(SocialService.Instance, 'getFootPrintList').mockResolvedValue([]);
+  vi.spyOn(SocialService.Instance, 'getUserGetVisitCount').mockResolvedValue(1);
+  vi.spyOn(TradeShopService.Instance, 'getCommodityId').mockResolvedValue(9);
+});
+afterEach(() => vi.restoreAllMocks());
+
+it('says that a pulled shop could not be read, and brings its new prices at a tap', async () => {
+  const readShop = vi.spyOn(TradeShopService.Instance, 'getShopeDetail').mockResolvedValue({ rows: [] });
+  const readQuotes = vi.spyOn(TradeShopService.Instance, 'getResourceDataList').mockResolvedValue(quote(3850));
+  const fixture = TestBed.createComponent(TradeShopDetailComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  await vi.waitFor(() => expect(page.textContent).toContain('3850'));
+  expect(page.querySelector('app-missing-parts')).toBeNull();
+
+  readQuotes.mockResolvedValue(quote(3900));
+  readShop.mockResolvedValueOnce(null);
+  page.querySelector('main')!.dispatchEvent(new CustomEvent('refresh'));
+  const retry = await vi.waitUntil(() => page.querySelector<HTMLElement>('app-missing-parts button'));
+  expect(page.textContent).toContain('3850');
+  retry.click();
+  await vi.waitFor(() => expect(page.textContent).toContain('3900'));
+  expect(page.querySelector('app-missing-parts')).toBeNull();
+});
