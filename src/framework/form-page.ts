@@ -54,7 +54,8 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
       this.loader.end();
       this.dropKept();
       this.announce();
-      this.leave();
+      // A late answer finds the user elsewhere, perhaps typing.
+      if (!this.isLeft) this.leave();
     }
   }
 

@@ -55,8 +55,10 @@ export abstract class SignPage<
   protected override readonly failedText = '签收失败';
 
   readonly hasCheckOut: boolean = true;
-  /** None for bills that are signed without a date. */
-  readonly signDate = signal(this.getRouteParam('signdate') || DateUtil.todayDate());
+  /** Of an earlier signature. */
+  protected readonly storedDate = signal(this.getRouteParam('signdate'));
+  /** By the user. */
+  readonly chosenDate = signal('');
   /** What is typed, one signal for each item. */
   readonly rows = signal<WritableSignal<Row>[]>([]);
   readonly isAllChecked = signal(false);
@@ -76,6 +78,7 @@ export abstract class SignPage<
     }));
   });
 
+  /** Something has been entered. */
   private isTouched = false;
   private wasShown = true;
 
@@ -99,6 +102,11 @@ export abstract class SignPage<
     this.rows.set(loaded.rows.map((row) => signal(row)));
     this.isTouched = false;
     return loaded;
+  }
+
+  /** Today's without another one, also in a screen that was kept overnight. None for bills signed without a date. */
+  signDate(): string {
+    return this.chosenDate() || this.storedDate() || DateUtil.todayDate();
   }
 
   protected readRows(): Row[] {
@@ -136,7 +144,7 @@ export abstract class SignPage<
   /** Shown again with nothing typed, it begins with what is stored now: somebody else may have signed meanwhile. */
   private onNavigated(): void {
     const isShown = this.el.nativeElement.isConnected;
-    if (isShown && !this.wasShown && !this.isTouched) void this.reload();
+    if (isShown && !this.wasShown && !this.isTouched) void this.loader.loadAnew();
     this.wasShown = isShown;
   }
 }

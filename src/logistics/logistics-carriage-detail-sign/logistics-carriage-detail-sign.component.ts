@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowsOf } from '../../framework/record-loader';
 import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
@@ -21,12 +21,15 @@ const toLine = (item: FleetSignItem): SignLine => ({
 export class LogisticsCarriageDetailSignComponent extends SignPage<FleetSignItem> {
   protected readonly toLine = toLine;
   override readonly hasCheckOut = false;
-  override readonly signDate = signal('');
   override readonly sumTexts = ['总开单', '总签收'];
   protected override readonly missions = [ORDER_SIGNED];
 
   constructor() {
     super('lcd-sign');
+  }
+
+  override signDate(): string {
+    return '';
   }
 
   protected override async loadRows() {

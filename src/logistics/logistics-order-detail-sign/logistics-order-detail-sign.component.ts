@@ -21,7 +21,6 @@ const toLine = (item: LogisticsSignItem): SignLine => ({
 export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignItem> {
   protected readonly toLine = toLine;
   protected override readonly missions = [ORDER_SIGNED];
-  private firstDate = this.signDate();
 
   constructor() {
     super('lod-sign');
@@ -34,15 +33,8 @@ export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignIte
       service.IndentDetailTopInfo(this.id),
     ]);
     const rows = rowsOf(list);
-    this.takeStoredDate(toDay(rowOf(top).SignDate));
+    this.storedDate.set(toDay(rowOf(top).SignDate));
     return { rows: rows.map((row) => ({ ...row, Id: row.ItemId })) };
-  }
-
-  /** Somebody else may have signed since the order was opened; a day that was chosen here stays. */
-  private takeStoredDate(day: string): void {
-    if (!day || this.signDate() !== this.firstDate) return;
-    this.firstDate = day;
-    this.signDate.set(day);
   }
 
   protected override send() {
