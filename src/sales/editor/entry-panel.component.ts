@@ -1,11 +1,12 @@
 import { Component, input } from '@angular/core';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
+import { TouchClickDirective } from '../../framework/touch-click.directive';
 import type { ItemEntry } from './item-entry';
 
 /** The side panel of an `ItemEntry`. */
 @Component({
   selector: 'app-entry-panel',
-  imports: [FilterPanelComponent],
+  imports: [FilterPanelComponent, TouchClickDirective],
   template: `
     @let isNew = entry().editIndex() === null;
     <app-filter-panel [heading]="isNew ? '新增明细' : '编辑明细'" [panel]="entry().panel">
@@ -13,7 +14,7 @@ import type { ItemEntry } from './item-entry';
         <p panelTop class="panel-note" role="status">已经有{{ count() }}条数据,以下将新建第{{ count() + 1 }}条</p>
       }
       <button panelButtons type="button" class="button button-tonal" (click)="entry().reset()">重置</button>
-      <button panelButtons type="button" class="button button-fill" (click)="entry().take()">
+      <button panelButtons type="button" class="button button-fill" touchclick (click)="entry().take()">
         {{ isNew ? addText() : '保存' }}
       </button>
     </app-filter-panel>

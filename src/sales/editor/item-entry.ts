@@ -28,10 +28,10 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   /** The place of the row that is changed; null for a new one. */
   readonly editIndex = signal<number | null>(null);
 
-  private readonly hasWeight: boolean;
   private isPreset = false;
   /** What the steel is has changed since the weight of a piece was found. */
   private isWeightOld = false;
+  private isTaking = false;
   private run = 0;
   private weighing: Promise<void> = Promise.resolve();
 
@@ -39,9 +39,8 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     fields: readonly Field<keyof Values & string>[],
     private readonly isNewBill: boolean,
     /** Takes what is written as a row; false when something is missing. */
-    readonly take: () => Promise<boolean>,
+    private readonly onTake: () => boolean,
   ) {
-    this.hasWeight = fields.some(({ name }) => name === 'UnitWeight');
     this.panel = new FilterPanelBase<Values>(fields, {
       onChange: (name) => this.onChanged(name),
       onSubmit: () => void this.takeByKey(),
@@ -62,6 +61,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   ): void {
     this.run += 1;
     this.isPreset = true;
+    this.isWeightOld = false;
     this.editIndex.set(index);
     for (const [name, value, text] of entries) this.panel.setEntry(name, value, text);
     this.panel.setValues(texts);
@@ -74,6 +74,15 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     this.panel.resetFilter();
   }
 
+  /** Once, however often it is asked for. False when something is missing. */
+  async take(): Promise<boolean> {
+    if (this.isTaking) return false;
+    this.isTaking = true;
+    await this.settle();
+    this.isTaking = false;
+    return this.onTake();
+  }
+
   /** After the enter key the next item begins with its pieces, where the hands already are. */
   private async takeByKey(): Promise<void> {
     const isTaken = await this.take();
@@ -82,7 +91,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   }
 
   /** The buttons of the panel wait for the tons of the pieces that were typed last. */
-  async settle(): Promise<void> {
+  private async settle(): Promise<void> {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     let isShown = false;
     const timer = setTimeout(() => {
@@ -118,6 +127,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
       // Whatever was chosen of the other product.
       this.panel.resetValues(['Specification', 'Material']);
       this.isWeightOld = true;
+      this.run += 1;
     } else if (['Specification', 'Material', 'Origin', 'Length'].includes(name)) {
       this.isWeightOld = true;
       this.weighing = this.weigh(true);
@@ -127,12 +137,13 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     }
   }
 
-  /** Only the newest answer counts. */
+  /** Only the newest answer counts, and never against what was typed while it was awaited. */
   private async weigh(isFresh: boolean): Promise<void> {
     const run = ++this.run;
     const pieces = piecesOf(this.get('UnitNumber'));
     if (!pieces) return;
-    const typed = this.hasWeight ? Number(this.get('UnitWeight')) || 0 : 0;
+    const [tons, typedWeight] = [this.get('Quantity'), this.get('UnitWeight')];
+    const typed = Number(typedWeight) || 0;
     let weight = this.isWeightOld ? 0 : typed;
     if (!weight) {
       const specification = this.get('Specification');
@@ -144,14 +155,16 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
           this.get('Material'),
           origin,
         );
-        if (run !== this.run) return;
-        if (weight && this.hasWeight) this.set({ UnitWeight: weight });
+        if (run !== this.run || this.get('UnitWeight') !== typedWeight) return;
+        if (weight) this.set({ UnitWeight: weight });
       }
       if (weight) this.isWeightOld = false;
       // What nobody has written down is as heavy as somebody has typed.
       else if (!isFresh) weight = typed;
     }
-    if (weight) this.set({ Quantity: asTons(String(DecimalMath.mul(weight, pieces))) });
+    if (weight && this.get('Quantity') === tons) {
+      this.set({ Quantity: asTons(String(DecimalMath.mul(weight, pieces))) });
+    }
   }
 
   private list(name: ItemName): Promise<readonly PickerRow[] | null> {

@@ -182,8 +182,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
   }
 
   /** 新建 appends the row and stays open for the next one; 保存 puts it into its place. */
-  private async takeItem(): Promise<boolean> {
-    await this.entry.settle();
+  private takeItem(): boolean {
     const row = this.readItem();
     const objection = objectToDirectRow(row);
     if (objection) {

@@ -144,8 +144,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
   }
 
   /** 新增 appends the row and stays open for the next one; 保存 puts it into its place. */
-  private async takeItem(): Promise<boolean> {
-    await this.entry.settle();
+  private takeItem(): boolean {
     const { panel } = this.entry;
     const values = panel.getQuery();
     if (!values.Product || !values.Material || !values.Specification) {
