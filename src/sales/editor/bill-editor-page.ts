@@ -72,7 +72,8 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
 
   protected override async send(): Promise<SaveReply> {
     const reply = await this.save();
-    this.isPerhapsSaved = !this.isEdit && isLostReply(reply);
+    // A refusal of the next try says nothing of the first one.
+    if (!this.isEdit && isLostReply(reply)) this.isPerhapsSaved = true;
     return reply;
   }
 
@@ -108,16 +109,17 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
   }
 
   /**
-   * The chosen project brings along what belongs to it, each once its list is there. What no list has, or the project
-   * doesn't say, changes nothing, or with `isEmptied` leaves the field empty.
+   * The chosen project brings along what belongs to it, each once its list is there. What the user has chosen meanwhile
+   * stays. What no list has, or the project doesn't say, changes nothing, or with `isEmptied` leaves the field empty.
    */
   protected async followProject(project: ProjectItem, isEmptied = false): Promise<void> {
+    const { CompanyId, TeamId } = this.form.getValues();
     void this.follow(project, 'CustomerId', project.parentvalue, isEmptied);
     if (!this.projectCompanies.record()) await this.projectCompanies.load();
     const company = this.projectCompanies.record()?.find((one) => Number(one.Id) === Number(project.value));
     if (!company) return;
-    void this.follow(project, 'CompanyId', company.CompanyId, isEmptied);
-    void this.follow(project, 'TeamId', company.TeamId, isEmptied);
+    void this.follow(project, 'CompanyId', company.CompanyId, isEmptied, CompanyId);
+    void this.follow(project, 'TeamId', company.TeamId, isEmptied, TeamId);
   }
 
   protected async follow(
@@ -125,9 +127,11 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     name: keyof Values & string,
     value: number | string | null | undefined,
     isEmptied = false,
+    old = this.form.getValue(name),
   ): Promise<void> {
     const list = await this.form.getList(name);
-    if (!list || this.form.getValue('ProjectId') !== String(project.value)) return;
+    const isOutdated = this.form.getValue('ProjectId') !== String(project.value) || this.form.getValue(name) !== old;
+    if (!list || isOutdated) return;
     const isKnown = list.some((one) => String(one.value) === String(value));
     if (isKnown || isEmptied) this.form.setValues({ [name]: isKnown ? value : '' } as Partial<Values>);
   }

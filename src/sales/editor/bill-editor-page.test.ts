@@ -1,0 +1,79 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, Router } from '@angular/router';
+import { NEVER } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { ProjectItem } from '../../core/common-list';
+import { PAGE_NAVIGATE } from '../../core/app.service';
+import { listField, type ValuesOf } from '../../framework/fields/field';
+import { FieldForm } from '../../framework/fields/field-form';
+import type { SaveReply } from '../../framework/form-page';
+import { ui } from '../../framework/ui/ui';
+import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
+import { BillEditorPage } from './bill-editor-page';
+
+const ENTRIES = [1, 2, 3].map((value) => ({ value, text: `第${value}` }));
+const HEADER = (['CustomerId', 'ProjectId', 'CompanyId', 'TeamId', 'Seller'] as const).map((name) =>
+  listField(name, name, ENTRIES),
+);
+
+@Component({ selector: 'app-writing', template: '' })
+class WritingComponent extends BillEditorPage<object, ValuesOf<typeof HEADER>> {
+  override readonly form = new FieldForm<ValuesOf<typeof HEADER>>(HEADER);
+  override readonly save = vi.fn<() => Promise<SaveReply>>();
+
+  constructor() {
+    super('writing');
+  }
+
+  choose(project: object): void {
+    void this.followProject(project as ProjectItem);
+  }
+}
+
+describe('BillEditorPage', () => {
+  let page: WritingComponent;
+  let answerMap: (rows: Partial<ProjectCompanyRow>[]) => void;
+
+  beforeEach(async () => {
+    const map = new Promise((resolve) => {
+      answerMap = (rows) => resolve({ status: 0, data: { rows } });
+    });
+    vi.spyOn(SalesBillService.Instance, 'getHomologousCompanyList').mockReturnValue(map as never);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Router, useValue: { events: NEVER } },
+        { provide: ActivatedRoute, useValue: { snapshot: { params: { type: 'add' } } } },
+        { provide: PAGE_NAVIGATE, useValue: { isLeaving: false } },
+      ],
+    });
+    const fixture = TestBed.createComponent(WritingComponent);
+    page = fixture.componentInstance;
+    await fixture.whenStable();
+  });
+  afterEach(() => vi.restoreAllMocks());
+
+  it('fills in what belongs to a project, but not over what was chosen meanwhile', async () => {
+    page.form.setValues({ ProjectId: '1', CompanyId: '3' });
+    page.choose({ value: 1, text: '工程', parentvalue: 2 });
+    page.form.setValues({ CompanyId: '2' });
+    answerMap([{ Id: 1, CompanyId: 1, TeamId: 3 }]);
+    await vi.waitFor(() => expect(page.form.getValue('TeamId')).toBe('3'));
+    expect(page.form.getValues()).toMatchObject({ CustomerId: '2', CompanyId: '2' });
+  });
+
+  it('asks before each further try once an answer was lost, whatever the tries between were told', async () => {
+    vi.spyOn(ui, 'alert').mockReturnValue({} as never);
+    const confirm = vi.spyOn(ui, 'confirm').mockReturnValue({} as never);
+    page.save.mockResolvedValueOnce(null).mockResolvedValue({ status: 1, message: '库存不足' } as SaveReply);
+    await page.onSave();
+    expect(confirm).not.toHaveBeenCalled();
+    for (const tries of [2, 3]) {
+      await page.onSave();
+      expect(confirm).toHaveBeenCalledTimes(tries - 1);
+      confirm.mock.lastCall![1]!();
+      await vi.waitFor(() => expect(page.isSaving()).toBe(false));
+      expect(page.save).toHaveBeenCalledTimes(tries);
+    }
+  });
+});
