@@ -18,6 +18,18 @@ export const asPieces = (text: string): string => String(Math.trunc(notBelowZero
 export const asTons = (text: string): string => Formatter.QuantityToString(notBelowZero(text), 'tostring') || '0';
 export const asPrice = (text: string): string => Formatter.AmountToString(notBelowZero(text), 'tostring') || '0';
 
+/** A saved figure as its field shows it. All its digits stay until somebody changes it, and so does a minus. */
+const asSaved =
+  (format: (text: string) => string) =>
+  (value: unknown): string => {
+    const figure = toNumber(value);
+    const text = format(String(figure));
+    return toNumber(text) === figure ? text : String(figure);
+  };
+
+export const savedPrice = asSaved(asPrice);
+export const savedTons = asSaved(asTons);
+
 /** Exact to the cent. */
 export const amountOf = (price: unknown, tons: unknown): number =>
   DecimalMath.round(DecimalMath.mul(toNumber(price), toNumber(tons)), 2);

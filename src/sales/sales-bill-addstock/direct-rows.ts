@@ -1,4 +1,4 @@
-import { amountOf, asPrice, asTons, numberOf, piecesOf } from '../editor/figures';
+import { amountOf, asPrice, asTons, numberOf, piecesOf, savedPrice, savedTons } from '../editor/figures';
 import type { SalesBillDirectItem, SalesBillItem } from '../sales-bill.service';
 
 type Id = number | string;
@@ -43,11 +43,11 @@ export function toDirectRow(item: SalesBillItem): SalesBillDirectRow {
     OriginVal: item.Origin,
     Warehouse: item.PickWarehouseId ?? '',
     WarehouseName: item.PickWarehouseName,
-    PriceText: asPrice(String(item.Price)),
+    PriceText: savedPrice(item.Price),
     PurchasePrice: '',
     PurchaseAmount: 0,
     UnitsNumberText: piecesOf(item.UnitNumber),
-    QuantityText: asTons(String(item.Quantity)),
+    QuantityText: savedTons(item.Quantity),
     LengthText: item.Length,
     Amount: item.Amount,
     UnitWeight: item.UnitWeight || '',

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { AvailableStockRow } from '../sales-bill.service';
+import type { AvailableStockRow, SalesBillItem } from '../sales-bill.service';
 import { type StockFigure, StockSaleRow } from './stock-sale-row';
 
 const lot = (values: Partial<AvailableStockRow>) =>
@@ -73,5 +73,19 @@ describe('StockSaleRow', () => {
     expect(Object.keys(item)).not.toEqual(expect.arrayContaining(['UnitCount']));
     expect('VehicleNumber' in item || 'FloatSellPrict' in item).toBe(false);
     expect(row.toBillRow()).not.toHaveProperty('Id');
+  });
+
+  it('sends a saved row as it was until one of its fields is entered', () => {
+    const saved = { Price: 3385.125, UnitNumber: 3, Quantity: 7.0368, Amount: 23820.45, UnitWeight: 2.5 };
+    const row = StockSaleRow.ofItem({ ...saved, SellBillItemId: 9 } as SalesBillItem, false);
+    expect(row.toBillRow()).toMatchObject(saved);
+    row.enter('UnitNumber', '4');
+    expect(row.toBillRow()).toMatchObject({ UnitNumber: 4, Quantity: 10, Amount: 33851.25 });
+    expect(figuresOf(StockSaleRow.ofItem({ ...saved, Price: 340, Quantity: 7.5 } as SalesBillItem, false))).toEqual([
+      '340.00',
+      '3',
+      '7.500',
+      23820.45,
+    ]);
   });
 });

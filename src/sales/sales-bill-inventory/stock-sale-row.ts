@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { Formatter } from '../../utility/formatter';
 import { DecimalMath } from '../../utility/decimal-math';
-import { amountOf, numberOf, piecesOf } from '../editor/figures';
+import { amountOf, numberOf, piecesOf, savedPrice, savedTons } from '../editor/figures';
 import type { AvailableStockRow, SalesBillItem, SalesBillStockItem } from '../sales-bill.service';
 
 /** What a row has from its stock, and what can't be changed. */
@@ -65,8 +65,10 @@ export class StockSaleRow {
       ...(isGuided && { NetPrice: item.NetPrice || 0 }),
     } as Lot;
     const row = new StockSaleRow(lot, isGuided);
-    row.FloatSellPrict.set(priceText(numberOf(item.FloatSellPrict)));
-    row.write(numberOf(item.Price), piecesOf(item.UnitNumber), numberOf(item.Quantity));
+    row.FloatSellPrict.set(savedPrice(item.FloatSellPrict));
+    row.Price.set(savedPrice(item.Price));
+    row.UnitNumber.set(String(piecesOf(item.UnitNumber)));
+    row.Quantity.set(savedTons(item.Quantity));
     row.Amount.set(numberOf(item.Amount));
     return row;
   }

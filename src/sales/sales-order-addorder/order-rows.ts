@@ -1,4 +1,4 @@
-import { amountOf, asPieces, asPrice, asTons } from '../editor/figures';
+import { amountOf, asPieces, asPrice, asTons, piecesOf, savedPrice, savedTons } from '../editor/figures';
 import { originsOf } from '../order-content';
 import type { SalesOrderInsertedRow, SalesOrderItem } from '../sales-order.service';
 
@@ -31,9 +31,9 @@ export const toOrderRow = (item: SalesOrderItem): SalesOrderEditorRow => ({
   MaterialVal: item.MaterialId,
   OriginText: item.OriginName,
   OriginVal: originsOf(item.Origin),
-  PriceText: asPrice(String(item.Price)),
-  UnitsNumberText: asPieces(String(item.UnitNumber)),
-  QuantityText: asTons(String(item.Quantity)),
+  PriceText: savedPrice(item.Price),
+  UnitsNumberText: String(piecesOf(item.UnitNumber)),
+  QuantityText: savedTons(item.Quantity),
   LengthText: item.Length ?? '',
   Amount: item.Amount,
 });
