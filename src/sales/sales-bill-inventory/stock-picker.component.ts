@@ -67,16 +67,14 @@ export class StockPickerComponent implements OnDestroy {
   protected readonly newCount = computed(() => this.findNew().length);
   private readonly takenIds = computed(() => new Set(this.taken().map(({ lot }) => lot.StockId)));
   /** What the rows were asked with. */
-  private asked = '';
+  private asked = this.panel.getQuery();
 
   constructor() {
     this.stock.pageSize = PAGE_SIZE;
     this.stock.onLoadDataHandler = async (_force, pageIndex, pageSize) => {
-      const query = this.panel.getQuery();
-      if (pageIndex === 1) this.asked = JSON.stringify(query);
-      const filter = pageIndex === 1 ? query : (JSON.parse(this.asked) as StockFilterValues);
+      if (pageIndex === 1) this.asked = this.panel.getQuery();
       const reply = await SalesBillService.Instance.getInventoryDatailList(
-        filter,
+        this.asked,
         pageIndex,
         pageSize,
         this.isGuided(),
@@ -106,7 +104,8 @@ export class StockPickerComponent implements OnDestroy {
       this.isUnfold.set(true);
     }
     this.panel.open();
-    if (this.asked !== JSON.stringify(this.panel.getQuery())) this.search();
+    // Others sell from it as well.
+    this.search();
   }
 
   protected search(): void {
