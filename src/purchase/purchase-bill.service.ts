@@ -151,7 +151,7 @@ export class PurchaseBillService extends ApiBase {
   }
 
   /** The header has the code of the take-goods type alone. */
-  getPurchaseBillDetailTopByList(id: number | string): Promise<QueryReply<{ TakeGoodsTypeText: string }>> {
+  getPurchaseBillDetailTopByList(id: number | string): Promise<QueryReply<{ TakeGoodsTypeText: string | null }>> {
     return this.query('MQPurchaseBill.Query', {
       view: 'fn_MGetPurchaseBill',
       args: { id: '@id' },

@@ -133,7 +133,8 @@ export class PurchaseBillDetailComponent extends RecordPage<PurchaseBill> {
   }
 
   private async loadTakeGoodsType(): Promise<string> {
-    return rowOf(await PurchaseBillService.Instance.getPurchaseBillDetailTopByList(this.id)).TakeGoodsTypeText;
+    const { TakeGoodsTypeText } = rowOf(await PurchaseBillService.Instance.getPurchaseBillDetailTopByList(this.id));
+    return TakeGoodsTypeText ?? '';
   }
 
   private openLogisticsOrders(): void {
