@@ -8,7 +8,7 @@ const CASES = [
 ] as const;
 
 for (const { system, chosen, shown } of CASES) {
-  test(`on a ${system} phone the choice ${chosen ?? 'none'} shows ${shown}, also after a reload`, async ({ page }) => {
+  test(`on a ${system} phone the choice ${chosen ?? 'none'} shows ${shown}, also after a restart`, async ({ page }) => {
     await page.emulateMedia({ colorScheme: system });
     await acceptAgreement(page);
     if (chosen) {
@@ -16,9 +16,13 @@ for (const { system, chosen, shown } of CASES) {
     }
     await page.goto('/app/mobileh5ui/loginmobile');
     await expect(page.locator('body')).toHaveClass(shown);
-    await page.reload();
+    await page.goto('/app/');
     await expect(page.locator('body')).toHaveClass(shown);
     const barColour = await page.evaluate(() => document.body.style.getPropertyValue('--BarBackgroundColor'));
     expect(barColour).toBe(shown === 'mytheme-dark' ? '#000000' : '#ffffff');
+
+    // The phone changes while the client is open.
+    await page.emulateMedia({ colorScheme: system === 'dark' ? 'light' : 'dark' });
+    await expect(page.locator('body')).toHaveClass(chosen ? shown : 'mytheme-light');
   });
 }

@@ -60,7 +60,9 @@ export class PhoneStandIn {
     private readonly fileRoot: string,
   ) {
     this.files = new PhoneFiles(store, fileRoot);
-    this.uiMode = window.matchMedia?.('(prefers-color-scheme: dark)').matches ? 'dark' : 'light';
+    const dark = window.matchMedia?.('(prefers-color-scheme: dark)');
+    this.uiMode = dark?.matches ? 'dark' : 'light';
+    dark?.addEventListener('change', () => this.setUIMode(dark.matches ? 'dark' : 'light'));
     this.watchListeners();
     this.install();
   }
