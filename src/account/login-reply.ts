@@ -1,4 +1,4 @@
-import { NO_REPLY, Response } from '../core/response';
+import { isLostReply, NO_REPLY, Response } from '../core/response';
 
 /** What a request for a record may bring: the record, a failed `Response`, or text that is no answer of the service. */
 export type Reply<T> = T | Response | string | null;
@@ -16,12 +16,9 @@ export function isLoginRefused(reply: unknown): boolean {
 /** The account services answer "ok" or a sentence for the user; a failed request has one too. */
 export type TextReply = string | Response;
 
-/** The request went out, and nobody knows whether it was carried out. */
+/** `isLostReply` for text answers, where any sentence is one. */
 export function isAnswerLost(reply: TextReply): boolean {
-  return (
-    messageOf(reply) === NO_REPLY ||
-    (reply instanceof Response && !/^(您未授权|登录|当前未连接网络)/.test(reply.message))
-  );
+  return typeof reply === 'string' ? messageOf(reply) === NO_REPLY : isLostReply(reply);
 }
 
 /** What the user reads of an answer that isn't the wanted one. Empty when it says nothing. */

@@ -1,6 +1,8 @@
 import { Directive, type Signal, signal } from '@angular/core';
 import { FormControl, FormRecord, ReactiveFormsModule } from '@angular/forms';
+import { ports } from '../../core/ports';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { OFFLINE } from '../../framework/form-page';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -80,6 +82,10 @@ export abstract class ChangePwdBase extends DetailPageBase {
     const problem = this.findProblem(values);
     if (problem) {
       ui.alert(problem.message, () => this.el.nativeElement.querySelector<HTMLElement>(`#${problem.field}`)?.focus());
+      return false;
+    }
+    if (ports.device()?.IsNetWorkOnline === false) {
+      ui.alert(OFFLINE);
       return false;
     }
     this.isSaving = true;

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { OFFLINE } from '../../framework/form-page';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
@@ -45,6 +46,7 @@ export class UnregisterComponent extends DetailPageBase {
 
   private async doUnregister(): Promise<void> {
     if (this.isRunning) return;
+    if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
     this.isRunning = true;
     ui.showIndicator();
     // The login goes with the account: when it is gone, the last try has worked after all.
