@@ -2,6 +2,7 @@
 export interface MsgSummaryItem {
   Group: string;
   Count: number;
-  Item: { MsgContent: string; SendTime: string };
+  /** The latest message. */
+  Item?: { MsgContent: string; SendTime: string };
   OrderBy?: number;
 }

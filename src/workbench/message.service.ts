@@ -2,6 +2,7 @@ import { UserAccess } from '../account/user-access';
 import { UserService } from '../account/user.service';
 import { ApiBase } from '../core/api-base';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
+import { RemoteContext } from '../core/remote-context';
 import { type ErpReply, isSuccess } from '../core/response';
 import { nameOf, SocialService } from '../social/social.service';
 import { DateUtil } from '../utility/date-util';
@@ -23,37 +24,46 @@ export interface MsgRecord {
   Extras: string;
 }
 
+interface FollowerItem extends MsgSummaryItem {
+  newestId?: number;
+}
+
 /** The user's messages. */
 export class MessageService extends ApiBase {
   static readonly Instance = new MessageService();
 
-  /** One row for each type of message, those with unread ones first. None without a login, or when nobody answers. */
+  /**
+   * One row for each type of message, those with unread ones first. None without a login, or when nobody answers. Each
+   * forced summary reports the new followers once.
+   */
   async searchMsgRecordSummary(force = false): Promise<MsgSummaryItem[] | null> {
     if (!UserAccess.Instance.getIsLocalLogin()) return null;
+    const { loginMark } = RemoteContext.Instance;
     const [reply, followers] = await Promise.all([
       // The poll runs while the user does something else. Who asks for messages himself hears of a failure there.
       this.ask<{ Items?: MsgSummaryItem[] }>('SearchMsgRecordSummary', { MsgType: null }, true),
-      this.searchMsgRecordSummaryByFriend(force),
+      this.searchMsgRecordSummaryByFriend(),
     ]);
-    if (!isSuccess(reply)) return null;
+    // A summary that nobody sees has reported nothing.
+    if (!isSuccess(reply) || loginMark !== RemoteContext.Instance.loginMark) return null;
+    if (force && followers?.newestId) UserService.Instance.setUserLastFriendOnMeMaxId(followers.newestId);
     const items = reply.data?.Items ?? [];
     return this.orderMsgRecordSummaryItems(followers ? [...items, followers] : items);
   }
 
-  /** The new followers. Each forced summary reports them once. */
-  async searchMsgRecordSummaryByFriend(force: boolean): Promise<MsgSummaryItem | null> {
-    const user = UserService.Instance;
-    const news = await SocialService.Instance.getFollowMeNew(user.getUserLastFriendOnMeMaxId());
+  /** The followers who are new since the last report. */
+  async searchMsgRecordSummaryByFriend(): Promise<FollowerItem | null> {
+    const news = await SocialService.Instance.getFollowMeNew(UserService.Instance.getUserLastFriendOnMeMaxId());
     // Nobody shall think that there are no new followers.
     if (!news) return { Group: String(FOLLOWERS), Count: 0, Item: { MsgContent: '未能正确获取数据', SendTime: '' } };
     const { count = 0, lastData } = news;
     if (!lastData) return null;
-    if (force) user.setUserLastFriendOnMeMaxId(lastData.Id);
     const SendTime = Formatter.DateToString(lastData.FollowTime, 'yyyy-MM-dd HH:mm:ss');
     return {
       Group: String(FOLLOWERS),
       Count: Math.min(count, MOST_NEW_FOLLOWERS),
       Item: { MsgContent: `${nameOf(lastData)}添加您为好友`, SendTime },
+      newestId: lastData.Id,
     };
   }
 

@@ -6,6 +6,7 @@ import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
 import { PersonalTenantId } from '../../core/enumerations';
 import type { MsgSummaryItem } from '../../core/msg-summary-item';
+import { RemoteContext } from '../../core/remote-context';
 import { SystemConfig } from '../../core/system-config';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
@@ -101,7 +102,10 @@ export class FooterComponent extends FooterBase {
   private getMsgSummary(): Subscription {
     // The first summary may have come before this frame was there to hear of it.
     if (SystemConfig.isNeedLoadUserNewMessage) {
-      void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
+      const { loginMark } = RemoteContext.Instance;
+      void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => {
+        if (loginMark === RemoteContext.Instance.loginMark) this.showUnread(summary);
+      });
     }
     return AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
   }
@@ -110,7 +114,7 @@ export class FooterComponent extends FooterBase {
     if (!summary) return this.msgCount.set(null);
     const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
     const firstDay = toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
-    const recent = summary.filter(({ Item }) => this.appService.compareTime(toDay(Item.SendTime), firstDay));
+    const recent = summary.filter(({ Item }) => this.appService.compareTime(toDay(Item?.SendTime ?? ''), firstDay));
     this.msgCount.set(recent.reduce((sum, { Count }) => sum + (Count || 0), 0));
   }
 }

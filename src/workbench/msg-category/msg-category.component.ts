@@ -7,6 +7,7 @@ import { LoadStateComponent } from '../../framework/load-state/load-state.compon
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { getMsgTypeName, type MsgTypeInfo } from '../message-types';
@@ -70,6 +71,8 @@ export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
   }
 
   protected onItemClick({ id }: MsgKind): void {
+    // New messages may have come since its last visit.
+    PageReuseStrategy.dropKept('/msglist');
     this.openPage('/msglist', id);
     this.appService.announceMission({ commond: 'msgtypelistload', data: { msgTypeId: id } });
   }

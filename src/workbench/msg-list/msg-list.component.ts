@@ -9,7 +9,6 @@ import { PagedListComponent, PagedRowDirective } from '../../framework/paged-lis
 import type { LoadAnswer } from '../../framework/page-scroll-controller';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { type FollowUserItem, nameOf, SocialService } from '../../social/social.service';
 import { StringUtil } from '../../utility/string-util';
 import { FOLLOWERS, getMsgTypeName } from '../message-types';
@@ -89,7 +88,8 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
     if (!isSuccess(reply)) return { failed: true, message: reply.message };
     const { Total = 0, Items = [] } = reply.data ?? {};
     this.hasUnread ||= Items.some(({ IsRead }) => IsRead !== true);
-    if (Total > 0 && this.hasUnread) void this.setRead(typeId);
+    // Whoever has left before they came has read none of them.
+    if (Total > 0 && this.hasUnread && !this.isLeft) void this.setRead(typeId);
     const data = Items.map(({ MsgContent, SendTime, Extras }) => ({
       html: toLines(MsgContent),
       time: toTime(SendTime),
@@ -120,11 +120,8 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
     if (!isOpened && SystemConfig.publishEnv === 'h5') ui.toast('请下载【材驿通(澄枢)】APP使用全功能');
   }
 
-  /** A kind that has been read is read anew next time. */
   override onGoBack(manual = true): boolean {
-    if (this.isLeft) return true;
-    PageReuseStrategy.deleteCurRouteSnapshot(this.route);
-    if (manual) this.navigateByUrl(this.homePath);
+    if (manual && !this.isLeft) this.navigateByUrl(this.homePath);
     return true;
   }
 }
