@@ -5,7 +5,7 @@ import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { Formatter } from '../src/utility/formatter';
 import { acceptAgreement } from './support/account';
-import { answerDialog, openScreen, withoutNetwork } from './support/app';
+import { answerDialog, goTo, openScreen, withoutNetwork } from './support/app';
 import { expect, pressBack, test } from './support/back';
 import { failingRoad } from './support/failing-road';
 
@@ -42,15 +42,24 @@ test('who lacks a right reads so, and no lost answer reads 0', async ({ page, pl
   await expect(page.getByText('您没有访问此功能的权限')).toBeVisible();
 });
 
-test('a kind of messages that was opened is read', async ({ page }) => {
+test('a kind of messages that was opened is read', async ({ page, platform }) => {
   await openScreen(page, 'home/msg-category');
   const kind = page.getByRole('button', { name: /^交易发起/ });
   const messages = page.locator('app-msg-list article');
   await expect(kind).toContainText('99+');
   await expect(page.getByRole('heading', { name: '消息（148）' })).toBeVisible();
+
+  // Nobody has read what came after he had left.
+  platform.fail({ path: 'GetUserMsgDataAsync', kind: 'late', delay: 1000 });
+  const lateAnswer = page.waitForResponse(/GetUserMsgDataAsync/);
+  await kind.tap();
+  await expect(page.getByRole('heading', { name: '交易发起' })).toBeVisible();
+  await pressBack(page);
+  await lateAnswer;
   await page.getByRole('button', { name: /^圈内消息/ }).tap();
   await expect(messages.first()).toContainText('我是吴小新，我关注了你');
   await pressBack(page);
+  await expect(kind).toContainText('99+');
   await kind.tap();
   await expect(messages).toHaveCount(10);
   await page.getByRole('button', { name: '点击加载更多' }).tap();
@@ -59,6 +68,8 @@ test('a kind of messages that was opened is read', async ({ page }) => {
   // New followers are told of once.
   await expect(page.getByRole('heading', { name: '消息（10）' })).toBeVisible();
   await expect(kind).not.toContainText('99+');
+  await kind.tap();
+  await expect(messages).toHaveCount(10);
 });
 
 test('another company brings its own rights, figures and messages, and a logout leaves nothing of the user', async ({
@@ -95,6 +106,16 @@ test('another company brings its own rights, figures and messages, and a logout 
   await expect(companies).toBeHidden();
   await expect(company).toBeVisible();
 
+  // A notification opens another screen over the popup.
+  await company.tap();
+  await expect(companies).toBeVisible();
+  await goTo(page, 'home/msg-category');
+  await tab(page, '我的').tap();
+  await company.tap();
+  await expect(companies).toBeVisible();
+  await pressBack(page);
+  await expect(companies).toBeHidden();
+
   await withoutNetwork(page, async () => {
     await page.getByRole('button', { name: '退出登录' }).tap();
     await answerDialog(page, '您确定要退出登录吗?');
@@ -126,6 +147,19 @@ test('rights that cannot be read again are said to be lost', async ({ page, plat
     await expect(page.getByText(text)).toBeVisible();
     await expect(page.getByRole('button', { name: /^资源发布/ })).toBeVisible();
   }
+
+  // What nobody knows of another company is neither 0 nor refused.
+  await page.route(/PublicGetUserOrder/, (route) => route.abort());
+  await page.getByRole('button', { name: /^切换公司/ }).tap();
+  await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name: STORE }).tap();
+  await tab(page, '进销存').tap();
+  const sales = page.getByRole('button', { name: /^我的销售/ });
+  await expect(sales).toContainText('-总数量(吨)');
+  await sales.tap();
+  await expect(page.getByText('正在检测用户授权')).toBeVisible();
+  await page.unroute(/PublicGetUserOrder/);
+  await sales.tap();
+  await expect(sales).not.toContainText('-总数量(吨)');
 });
 
 test('a build that checks for releases says which one is there', async ({ page, platform }) => {

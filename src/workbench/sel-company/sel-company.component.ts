@@ -15,7 +15,7 @@ const READ_MS = 1000;
   selector: 'app-sel-company',
   imports: [PageHeaderComponent, SearchBoxComponent, TouchClickDirective],
   template: `
-    <div #popup class="popup" role="dialog" aria-label="切换公司">
+    <div #popup class="popup" role="dialog" aria-label="切换公司" (closed)="onClosed()">
       @if (isOpen()) {
         <div class="page">
           <app-page-header heading="切换公司" (back)="close()" />
@@ -77,18 +77,19 @@ export class SelCompanyComponent {
   );
 
   private readonly popup = viewChild.required<ElementRef<HTMLElement>>('popup');
-  private readonly goBackEvent = new ComponentGoBackListener('mycompany', () => this.hide());
+  private readonly goBackEvent = new ComponentGoBackListener('mycompany', () =>
+    ui.closePopup(this.popup().nativeElement),
+  );
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.goBackEvent.destroy();
-      this.hide();
+      ui.closePopup(this.popup().nativeElement);
       this.popup().nativeElement.remove();
     });
   }
 
   open(): void {
-    if (this.isOpen()) return;
     const { nativeElement } = this.popup();
     document.body.append(nativeElement);
     this.curSelCompanyId.set(UserAccess.Instance.CurrentCompanyId ?? 0);
@@ -100,11 +101,12 @@ export class SelCompanyComponent {
   }
 
   close(): void {
-    if (this.isOpen()) this.goBackEvent.goBack();
+    this.goBackEvent.goBack();
   }
 
-  private hide(): void {
-    ui.closePopup(this.popup().nativeElement);
+  /** Another screen closes the popup without a step back. */
+  protected onClosed(): void {
+    this.goBackEvent.destroy();
     this.isOpen.set(false);
   }
 

@@ -1,4 +1,5 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
 import { ports } from '../../core/ports';
@@ -119,25 +120,26 @@ export class StockWorkbenchComponent extends DetailPageBase {
 
   /** Nothing is sold or bought by whoever has no right to see it. */
   private async readTotals(
-    isAllowed: boolean,
+    isAllowed: boolean | null,
     ask: (start: string, end: string) => Promise<QueryReply<object, Partial<MonthTotals>>>,
-  ): Promise<MonthTotals> {
+  ): Promise<Partial<MonthTotals>> {
     const none = { UnitNumber: 0, Quantity: 0, Amount: 0 };
-    if (!isAllowed) return none;
+    if (!isAllowed) return isAllowed === null ? {} : none;
     const today = new Date();
     const start = DateUtil.toString(today, 'YYYY-MM-01 00:00:00');
     const reply = await ask(start, DateUtil.toString(today, 'YYYY-MM-DD 23:59:59'));
     return { ...none, ...dataOf(reply).footer?.[0] };
   }
 
-  protected openBills(path: string, isAllowed: boolean): void {
-    if (isAllowed) this.openPage(path);
-    else refuse();
+  protected openBills(path: string, isAllowed: boolean | null): void {
+    this.open({ path, isRefused: !isAllowed });
   }
 
-  protected open({ path, isRefused }: Entry): void {
-    if (isRefused) refuse();
-    else this.openPage(path);
+  protected open({ path, isRefused }: Pick<Entry, 'path' | 'isRefused'>): void {
+    if (!isRefused) return this.openPage(path);
+    const isSure = getHasRights();
+    ui.toast(isSure ? '您没有访问此功能的权限' : '正在检测用户授权，请稍候');
+    if (!isSure) this.appService.getAccess(null);
   }
 
   protected openApprovals({ path }: Entry, version: ApprovalVersion): void {
@@ -153,13 +155,15 @@ function toBadge(pending: RecordLoader<number>): string {
   return count > 99 ? '99+' : String(count || '');
 }
 
-const refuse = () => ui.toast('您没有访问此功能的权限');
+/** Until they have come, nobody knows what the user may not do. */
+const getHasRights = () => UserAccess.Instance.CurrentCompanyInfo?.orderInfo?.IsWithFunction === true;
 
 function readRights() {
   const user = UserService.Instance;
+  const missing = getHasRights() ? false : null;
   return {
-    sellBill: user.getUserAccessSellBill(),
-    purchaseBill: user.getUserAccessPurchaseBill(),
+    sellBill: user.getUserAccessSellBill() || missing,
+    purchaseBill: user.getUserAccessPurchaseBill() || missing,
     salesOrder: user.getUserAccessSellOrderList(),
     addDirect: user.getUserAccessUpdateSellBillDirect(),
     addFromStock: user.getUserAccessAddSellBill(),

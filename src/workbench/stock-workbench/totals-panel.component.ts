@@ -96,7 +96,8 @@ export interface MonthTotals {
 export class TotalsPanelComponent {
   readonly heading = input.required<string>();
   readonly note = input.required<string>();
-  readonly totals = input.required<RecordLoader<MonthTotals>>();
+  /** A figure that is missing isn't known yet. */
+  readonly totals = input.required<RecordLoader<Partial<MonthTotals>>>();
   readonly chosen = output();
 
   protected readonly figures = computed(() => {
@@ -104,7 +105,7 @@ export class TotalsPanelComponent {
     const show = (label: string, write: typeof Formatter.AmountToString, value?: number) => {
       // "0" is an answer, "-" is none.
       const { num, unit } = write(value, undefined, true);
-      return { label, num: totals ? num || '0' : '-', unit };
+      return { label, num: value === undefined ? '-' : num || '0', unit };
     };
     return [
       show('总件数(件)', Formatter.UnitToString, totals?.UnitNumber),
