@@ -10,6 +10,7 @@ import type { ProcessView } from './process-view';
 
 /** What the operation form announces when it is done, or when nobody knows whether it is. */
 export interface ApprovalMission extends Mission {
+  processId: string;
   actioncode: string;
   type: string;
   /** The process stays open and is read anew. */
@@ -17,7 +18,6 @@ export interface ApprovalMission extends Mission {
 }
 
 export const APPROVED = 'oaafterapprove';
-const MISSION_KEY = 'oa-detailv2';
 
 /**
  * The detail of a process. A screen says how the process is read, what its buttons do, and where its pictures go;
@@ -46,13 +46,11 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   });
   protected readonly uploader = viewChild.required(UploadImgComponent);
 
-  private readonly path = this.appService.getPageNavigatePath();
-  /** The form was opened from here, and what it has done concerns this screen. */
-  private isOperating = false;
   private storedPictures = 0;
 
   override ngOnInit(): void {
     setApprovalVersion(this.version);
+    this.onMission(APPROVED, (mission) => void this.hear(mission as ApprovalMission));
     super.ngOnInit();
   }
 
@@ -62,13 +60,11 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   abstract onDelete(file: ProcessFile): void;
   /** Stores a picture with the process. It answers why it wasn't, or the empty text. */
   protected abstract store(picture: Blob): Promise<string>;
-  /** The form has gone back to this screen after a success. */
+  /** The form has had success, and this screen is seen again. */
   protected abstract afterOpered(mission: ApprovalMission): void;
 
   protected openForm(path: string, ...values: unknown[]): void {
     setApprovalVersion(this.version);
-    this.isOperating = true;
-    this.appService.subscribeMission((mission) => void this.hear(mission as ApprovalMission), MISSION_KEY, true);
     this.openPage(path, ...values);
   }
 
@@ -93,9 +89,9 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   }
 
   private async hear(mission: ApprovalMission): Promise<void> {
-    if (mission.commond !== APPROVED || !this.isOperating) return;
+    if (mission.processId !== this.id) return;
     if (mission.isrefresh) return void this.reload();
-    this.isOperating = false;
-    if (await this.appService.PageNavigate.checkIsOnSelfPath(this.path)) this.afterOpered(mission);
+    if (this.isLeft) await new Promise<void>((resolve) => this.whenSeenAgain(resolve));
+    this.afterOpered(mission);
   }
 }

@@ -261,6 +261,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   private announce(isrefresh: boolean): void {
     const mission: ApprovalMission = {
       commond: APPROVED,
+      processId: this.processId || this.WFInsId,
       actioncode: this.ActionCode,
       type: String(this.type),
       isrefresh,
