@@ -6,13 +6,17 @@ import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
 export type ApprovalVersion = '1.0' | '2.0';
 
 const store = new JsonStorage('session', 'API');
+/** A login that ends clears the store, and the user then goes on in the screens that he had open. */
+const chosen = new Map<string, ApprovalVersion>();
 const keyOf = () => `${RemoteContext.Instance.loginMark}_oaversion`;
 
 /** The generation that the approval screens work with; the empty text until one was chosen for this user and company. */
-export const getApprovalVersion = (): ApprovalVersion | '' => (store.Get(keyOf()) as ApprovalVersion | null) ?? '';
+export const getApprovalVersion = (): ApprovalVersion | '' =>
+  (store.Get(keyOf()) as ApprovalVersion | null) ?? chosen.get(keyOf()) ?? '';
 
-export function setApprovalVersion(version: ApprovalVersion | ''): void {
+export function setApprovalVersion(version: ApprovalVersion): void {
   store.Set(keyOf(), version);
+  chosen.set(keyOf(), version);
   console.log('oa adapter api version is changed:', version);
 }
 

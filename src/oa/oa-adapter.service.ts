@@ -33,7 +33,7 @@ export class OAAdapterService extends ApiBase {
     return getApprovalVersion();
   }
 
-  set APIVersion(version: ApprovalVersion | '') {
+  set APIVersion(version: ApprovalVersion) {
     setApprovalVersion(version);
   }
 
@@ -121,8 +121,9 @@ export class OAAdapterService extends ApiBase {
     return this.route<OAQueryFilter>({ '1.0': () => oldOA.getOAFilter(), '2.0': () => workflow.getOAFilter() });
   }
 
-  setOAFilter(filter: OAQueryFilter): void {
-    this.route({ '1.0': () => oldOA.setOAFilter(filter), '2.0': () => workflow.setOAFilter(filter) });
+  /** Takes what the user has changed. */
+  setOAFilter(changes: Partial<OAQueryFilter>): void {
+    this.route({ '1.0': () => oldOA.setOAFilter(changes), '2.0': () => workflow.setOAFilter(changes) });
   }
 }
 

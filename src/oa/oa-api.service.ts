@@ -2,6 +2,7 @@ import { ApiBase } from '../core/api-base';
 import { ports } from '../core/ports';
 import { isLostReply } from '../core/response';
 import { SystemConfig } from '../core/system-config';
+import { OwnFilter } from './own-filter';
 import {
   type OAProcessItem,
   type OAQueryFilter,
@@ -41,7 +42,7 @@ const DELETION_FAILURES: Record<number, string> = { 10: '参数错误', 11: '操
 /** The approvals of the old OA. Its handlers take form fields and answer JSON as text. */
 export class OAAPI extends ApiBase {
   static readonly Instance = new OAAPI();
-  private oldOAFilter: OAQueryFilter = { queryKey: '' };
+  private readonly oldOAFilter = new OwnFilter();
 
   private url(path: string, query?: string): string {
     return this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost('kvoa'), path, query);
@@ -157,11 +158,11 @@ export class OAAPI extends ApiBase {
   // ---- the filter of the lists --------------------------------------------------------------------------------------
 
   getOAFilter(): OAQueryFilter {
-    return this.oldOAFilter;
+    return { queryKey: '', ...this.oldOAFilter.get() };
   }
 
-  setOAFilter(filter: OAQueryFilter): void {
-    this.oldOAFilter = filter;
+  setOAFilter(changes: Partial<OAQueryFilter>): void {
+    this.oldOAFilter.change(changes);
   }
 }
 

@@ -5,6 +5,7 @@ import { equals, type QueryExpression, type QueryReply } from '../core/query-env
 import { type ErpReply, isSuccess } from '../core/response';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
+import { OwnFilter } from './own-filter';
 import type {
   ActiveAnswer,
   OAProcessDetail,
@@ -94,8 +95,7 @@ export const startOfList = (): string => DateUtil.toString(DateUtil.add(null, { 
 /** The approvals of the document library. */
 export class WorkflowService extends ApiBase {
   static readonly Instance = new WorkflowService();
-  /** What the user has changed; days that nobody has changed follow the calendar. */
-  private newOAFilter: Partial<OAQueryFilter> | null = null;
+  private readonly newOAFilter = new OwnFilter(readOrder);
 
   // ---- lists and detail ---------------------------------------------------------------------------------------------
 
@@ -292,19 +292,17 @@ export class WorkflowService extends ApiBase {
   // ---- the filter of the lists --------------------------------------------------------------------------------------
 
   getOAFilter(): Required<OAQueryFilter> {
-    const { queryKey = '', rankType, startDate, endDate } = (this.newOAFilter ??= readOrder());
-    return { queryKey, rankType: rankType ?? '1', startDate: startDate ?? startOfList(), endDate: endDate ?? today() };
+    const { queryKey = '', rankType = '1', startDate = startOfList(), endDate = today() } = this.newOAFilter.get();
+    return { queryKey, rankType, startDate, endDate };
   }
 
-  /** The order survives a restart. */
-  setOAFilter(filter: OAQueryFilter): void {
-    const defaults = { startDate: startOfList(), endDate: today() };
-    this.newOAFilter = {
-      ...filter,
-      startDate: filter.startDate === defaults.startDate ? undefined : filter.startDate,
-      endDate: filter.endDate === defaults.endDate ? undefined : filter.endDate,
-    };
-    UserService.Instance.setUserNewOAQueryFilter({ rankType: filter.rankType });
+  /** Takes what the user has changed. Other days follow the calendar, and the order survives a restart. */
+  setOAFilter(changes: Partial<OAQueryFilter>): void {
+    const own = { ...changes };
+    if (own.startDate === startOfList()) own.startDate = undefined;
+    if (own.endDate === today()) own.endDate = undefined;
+    this.newOAFilter.change(own);
+    if (own.rankType) UserService.Instance.setUserNewOAQueryFilter({ rankType: own.rankType });
   }
 }
 

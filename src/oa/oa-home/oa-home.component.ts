@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { UserService } from '../../account/user.service';
 import type { OaListType } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { choiceField } from '../../framework/fields/field';
@@ -10,15 +11,18 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import { RouteTabs } from '../../framework/route-tabs';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import type { ApprovalVersion } from '../approval-version';
 import { OAAdapterService } from '../oa-adapter.service';
 import type { OAQueryFilter } from '../process.types';
+
+const adapter = OAAdapterService.Instance;
 
 const TABS: readonly { type: OaListType; text: string }[] = [
   { type: 'pending', text: '待审批' },
   { type: 'completed', text: '已完成' },
   { type: 'all', text: '全部' },
 ];
-const TITLES = { '1.0': 'OA审批', '2.0': '办公审批', '': '审批' };
+const TITLES = { '1.0': 'OA审批', '2.0': '办公审批' };
 const ORDERS = [
   { value: '0', text: '正序' },
   { value: '1', text: '倒序' },
@@ -37,14 +41,12 @@ const readTab = (url: string): OaListType | null =>
   styleUrl: './oa-home.component.css',
 })
 export class OAHomeComponent extends PageBase {
-  readonly version = OAAdapterService.Instance.APIVersion;
+  readonly version = adapter.APIVersion || chooseVersion();
   protected readonly tabs = new RouteTabs(readTab, 'pending', () => this.announceQuery());
   readonly type = this.tabs.shown;
   protected readonly title = TITLES[this.version];
   protected readonly lists = TABS;
-  protected readonly filter = signal<OAQueryFilter>(
-    OAAdapterService.Instance.getOAFilter() ?? { queryKey: '', rankType: '1' },
-  );
+  protected readonly filter = signal(getFilter());
   protected readonly order = new FieldForm<{ rankType: string }>(
     [choiceField('rankType', '排序', ORDERS, { allText: null, title: '请选择排序条件' })],
     () => this.query({ rankType: this.order.getValue('rankType') }),
@@ -62,9 +64,14 @@ export class OAHomeComponent extends PageBase {
     if (this.tabs.choose(type)) this.navigateByUrl(urlOf(type), { replaceUrl: true });
   }
 
-  protected query(changes: OAQueryFilter | Omit<OAQueryFilter, 'queryKey'>): void {
-    this.filter.update((filter) => ({ ...filter, ...changes }));
-    OAAdapterService.Instance.setOAFilter(this.filter());
+  /** For each query anew: days that nobody has changed follow the calendar, also while the screen stays open. */
+  readFilter(): OAQueryFilter {
+    this.filter.set(getFilter());
+    return this.filter();
+  }
+
+  protected query(changes: Partial<OAQueryFilter>): void {
+    adapter.setOAFilter(changes);
     this.announceQuery();
   }
 
@@ -75,6 +82,15 @@ export class OAHomeComponent extends PageBase {
   }
 
   private announceQuery(): void {
-    this.appService.announceMission({ commond: 'oaonquery', data: this.filter() });
+    this.appService.announceMission({ commond: 'oaonquery', data: this.readFilter() });
   }
+}
+
+const getFilter = (): OAQueryFilter => adapter.getOAFilter() ?? { queryKey: '' };
+
+/** For an address that was opened before anybody has chosen: the generation that the user has. */
+function chooseVersion(): ApprovalVersion {
+  const user = UserService.Instance;
+  const isOld = SystemConfig.isShowOldOA && user.getUserAccessOA() && !user.getUserAccessNewOA();
+  return (adapter.APIVersion = isOld ? '1.0' : '2.0');
 }

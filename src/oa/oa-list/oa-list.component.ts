@@ -72,15 +72,15 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
     pageIndex: number,
     pageSize: number,
   ): Promise<ListLoadResult<OAProcessItem>> {
-    const filter = adapter.getOAFilter();
+    const filter = this.home.readFilter();
     this.asked = JSON.stringify(filter);
     const page = await LISTS[this.active()].load({
       pageIndex,
       pageSize,
-      searchText: filter?.queryKey ?? '',
-      rankType: filter?.rankType ?? '1',
-      startDate: filter?.startDate || null,
-      endDate: filter?.endDate || null,
+      searchText: filter.queryKey,
+      rankType: filter.rankType ?? '1',
+      startDate: filter.startDate || null,
+      endDate: filter.endDate || null,
     });
     if (page?.failed) return page;
     const data = page?.data ?? [];
