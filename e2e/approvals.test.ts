@@ -44,7 +44,8 @@ test('an approver agrees, answers what the process asks, and the next person has
 });
 
 test('lists follow the search, the days and the order, which survives a restart', async ({ page }) => {
-  await openApprovals(page);
+  // By its bare address, without a choice of the generation.
+  await openScreen(page, 'oa/home/(pending:pending)');
   await expect(rows(page)).toHaveCount(10);
   await swipe(page, [195, 650], [195, 400]);
   const area = page.locator('app-oa-list .content');
@@ -63,12 +64,15 @@ test('lists follow the search, the days and the order, which survives a restart'
   await search.press('Enter');
   await expect(rows(page).first()).toContainText('周小仓');
   await button(page, '全部').tap();
+  await expect(page).toHaveURL(/all:all/);
   await expect(rows(page).first()).toContainText('周小仓');
-  await page.getByRole('button', { name: '清空' }).tap();
+  await button(page, '清空').tap();
+  await expect(search).toHaveValue('');
 
   // What has waited for longer comes with an earlier day.
   await button(page, '待审批').tap();
   await expect(page).toHaveURL(/pending/);
+  await expect(page.getByRole('main')).not.toHaveAttribute('inert');
   await page.getByRole('textbox', { name: '开始日期' }).tap();
   await page.getByRole('button', { name: '清空' }).tap();
   await expect(rows(page).first()).toContainText('2026-01-17');
@@ -300,6 +304,33 @@ test('a message leads to its process, and the decision back to the messages', as
   await operate(page, '拒绝', '缺少合同');
   await expect(message).toBeVisible();
   expect(find(platform, 1).state).toBe('refused');
+
+  // Who doesn't wait for the answer decides the next one all the same.
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(
+    /act=PublicApp.WF.SaveCommAction/,
+    async (route) => {
+      const response = await route.fetch();
+      await answered;
+      await route.fulfill({ response });
+    },
+    { times: 1 },
+  );
+  const waiting = page.getByText('您有一条采购付款申请待审批');
+  await waiting.nth(1).tap();
+  await operate(page, '拒绝');
+  await expect.poll(() => find(platform, 2).state).toBe('refused');
+  await page.evaluate(() => window.__phone.back());
+  await expect(page.getByRole('heading', { name: find(platform, 2).Name })).toBeVisible();
+  await page.evaluate(() => window.__phone.back());
+  await expect(message).toBeVisible();
+  answer();
+  await expect(page.getByText('操作已成功')).toBeVisible();
+  await waiting.nth(2).tap();
+  await operate(page, '拒绝');
+  await expect(message).toBeVisible();
+  expect(find(platform, 3).state).toBe('refused');
 });
 
 test('automatic nodes are hidden in one company and folded in the other', async ({ page, platform }) => {
