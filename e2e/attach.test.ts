@@ -65,6 +65,13 @@ test('a bill asks for its signed receipts alone, and the next visit shows all fi
   await pressBackKey(page);
   await page.getByRole('button', { name: '附件' }).tap();
   await expect(filter(page)).toHaveText('类型:全部（8个）');
+
+  // Stored, but nobody heard of it.
+  platform.fail({ path: '/storage/upload', kind: 'lost' });
+  await pick(page, 1);
+  await addPictures(page);
+  await expect(filter(page)).toHaveText('类型:全部（9个）');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('files open in the way that fits them', async ({ page, platform }) => {
@@ -136,6 +143,19 @@ test('photographs from the album and the camera come to the bill', async ({ page
   await expect(filter(page)).toHaveText('类型:全部（12个）');
   await pressBackKey(page);
   await expect(count).toHaveText(/附件\s*12/);
+
+  // The line is slow, so the user closes the overlay, as he may after ten seconds, and leaves.
+  await count.tap();
+  await expect(filter(page)).toHaveText('类型:全部（12个）');
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/storage/upload', (route) => held.then(() => route.continue()), { times: 1 });
+  await addPictures(page);
+  await expect(page.getByText('正在上传')).toBeVisible();
+  await page.locator('.progress-close').dispatchEvent('click');
+  await pressBackKey(page);
+  release();
+  await expect(count).toHaveText(/附件\s*15/);
 });
 
 test('a deleted file is gone for everybody, and a refused deletion leaves it', async ({ page, platform }) => {
@@ -149,6 +169,7 @@ test('a deleted file is gone for everybody, and a refused deletion leaves it', a
   await remove();
   await expect(page.getByText('删除失败')).toBeVisible();
   await expect(filter(page)).toHaveText('类型:全部（8个）');
+  platform.fail({ act: 'Base.ExchangeDocument.DelDocument', kind: 'lost' });
   await remove();
   await expect(filter(page)).toHaveText('类型:全部（7个）');
   await openScreen(page, `attach/7/${id}`, 'wuxin');

@@ -25,6 +25,12 @@ export class AttachDataSource {
     return list?.failed ? null : (list?.files.length ?? 0);
   }
 
+  /** What has become of an upload or a deletion whose answer was lost. None when the files could not be read. */
+  async hasFile(fileId: number): Promise<boolean | null> {
+    const list = await this.getListDataSource();
+    return list?.files.some(({ Id }) => Id === fileId) || (list?.failed ? null : false);
+  }
+
   async getAttachUploadPathAndAccess(
     fileName: string,
     billId: number,

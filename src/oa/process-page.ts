@@ -74,10 +74,12 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
 
   protected onUpload(): void {
     this.storedPictures = 0;
-    void this.uploader().uploadImage('审批图片上传', '图片上传，需要摄像头、相册访问权限');
+    void this.uploader().uploadImage('审批图片上传', '图片上传，需要摄像头、相册访问权限', (picture) =>
+      this.onPicture(picture),
+    );
   }
 
-  protected async onPicture({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
+  private async onPicture({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
     const failure = await this.store(fileBlob);
     if (!failure) this.storedPictures += 1;
     callback(!failure, failure);

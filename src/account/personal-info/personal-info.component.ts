@@ -51,7 +51,7 @@ export class PersonalInfoComponent extends DetailPageBase {
     this.userPhoto.set(await UserService.Instance.getUserPhotoPath(UserService.Instance.LoginUserID, force));
   }
 
-  protected async startUploadUserPhoto({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
+  protected readonly startUploadUserPhoto = async ({ fileBlob, callback }: ImageUploadEvent): Promise<void> => {
     const { success, error } = await UserService.Instance.uploadUserPhoto(fileBlob);
     callback(success);
     if (success) {
@@ -60,7 +60,7 @@ export class PersonalInfoComponent extends DetailPageBase {
     } else {
       ui.alert(messageOf(error) || '上传头像发生未知错误');
     }
-  }
+  };
 
   protected onAmendInfo(): void {
     this.appService.addCurPagePathToBackUrl();

@@ -105,9 +105,10 @@ export class AttachManagerAllComponent {
   readonly autoFileTypeText = input('');
   /** Code of the one type that is shown. Then nothing can be added. */
   readonly showListType = input('');
+  /** Stores a picture. No event, since the pictures under way come to the bill also when the screen is left. */
+  readonly upload = input.required<(picture: AttachUploadEvent) => void>();
 
   readonly loaddata = output<AttachLoadEvent>();
-  readonly upload = output<AttachUploadEvent>();
   readonly deleteAccessory = output<AttachDeleteEvent>();
   readonly loadimgpath = output<AttachPathEvent>();
   /** Null when nothing is selected. */
@@ -164,13 +165,19 @@ export class AttachManagerAllComponent {
 
   protected readonly selected = signal<readonly ShownFile[]>([]);
   private readonly paths = new Map<number, { path: string; until: number }>();
+  private readonly destroyRef = inject(DestroyRef);
   private isFileDataChanged = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      if (this.isFileDataChanged) this.appService.sendMessage('changed', 'attachchange');
+    this.destroyRef.onDestroy(() => {
+      if (this.isFileDataChanged) this.announceChange();
       for (const { path } of this.paths.values()) if (path.startsWith('blob:')) URL.revokeObjectURL(path);
     });
+  }
+
+  /** The bill counts its files anew. */
+  private announceChange(): void {
+    this.appService.sendMessage('changed', 'attachchange');
   }
 
   // ---- for the host -------------------------------------------------------------------------------------------------
@@ -316,7 +323,6 @@ export class AttachManagerAllComponent {
 
   // ---- add ----------------------------------------------------------------------------------------------------------
 
-  private uploadFileType = { id: '', name: '' };
   protected readonly mostPictures = MOST_PICTURES;
 
   protected onAdd(): void {
@@ -333,22 +339,24 @@ export class AttachManagerAllComponent {
 
   private pickPictures(id: string): void {
     const name = this.typeNames().get(id) || UNKNOWN_TYPE;
-    this.uploadFileType = { id, name };
-    void this.uploader().uploadImage(`${name}图片上传`, `${name}图片上传，需要摄像头、相册访问权限`);
+    void this.uploader().uploadImage(`${name}图片上传`, `${name}图片上传，需要摄像头、相册访问权限`, (picture) =>
+      this.onPicture(picture, id, name),
+    );
   }
 
-  protected async onPicture({ callback, ...picture }: ImageUploadEvent): Promise<void> {
-    const { id: fileType, name: fileTypeName } = this.uploadFileType;
+  private onPicture({ callback, ...picture }: ImageUploadEvent, fileType: string, fileTypeName: string): void {
     const shown: NewPicture = { address: URL.createObjectURL(picture.fileBlob), typeName: fileTypeName };
     this.newPictures.update((pictures) => [shown, ...pictures]);
     const fileName = `${fileTypeName}${Formatter.DateToString(new Date(), 'yyyyMMddhhmmss')}.jpg`;
-    this.upload.emit({
+    this.upload()({
       ...picture,
       fileName,
       fileType,
       fileTypeName,
       callback: (ok, idOrReason) => {
-        if (ok) {
+        const isLeft = this.destroyRef.destroyed;
+        if (ok && isLeft) this.announceChange();
+        if (ok && !isLeft) {
           this.isFileDataChanged = true;
           // The stored file goes on with the picture that is on the screen already.
           if (Number(idOrReason) > 0) this.paths.set(Number(idOrReason), { path: shown.address, until: Infinity });

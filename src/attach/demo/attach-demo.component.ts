@@ -14,9 +14,9 @@ import { PublicAttachComponent } from '../public-attach/public-attach.component'
       hasSeachText
       deleteText="移除"
       autoFileTypeText="签收单"
+      [upload]="onUpload"
       [mulSel]="getRouteParam('select') === 'several'"
       (loaddata)="onSearch($event)"
-      (upload)="onUpload($event)"
       (deleteAccessory)="onDelete($event)"
       (loadimgpath)="onLoadPath($event)"
       (finishSel)="onSelected($event.data)"

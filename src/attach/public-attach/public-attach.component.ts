@@ -2,7 +2,6 @@ import { afterNextRender, ChangeDetectionStrategy, Component, signal, viewChild 
 import type { BillType } from '../../core/enumerations';
 import type { EnumListItem } from '../../core/query-envelope';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { ProgressBar } from '../../framework/progress-bar';
 import { ui } from '../../framework/ui/ui';
 import { AttachDataSource } from '../attach-data-source';
 import {
@@ -23,8 +22,8 @@ import { getBillFiles } from '../bill-files';
   template: `
     <app-attachmanager-all
       [showListType]="shownType()"
+      [upload]="onUpload"
       (loaddata)="onLoad($event)"
-      (upload)="onUpload($event)"
       (deleteAccessory)="onDelete($event)"
       (loadimgpath)="onLoadPath($event)"
     />
@@ -63,30 +62,32 @@ export class PublicAttachComponent extends DetailPageBase {
     callback(list?.failed ? null : (list?.files ?? []));
   }
 
-  protected async onUpload(picture: AttachUploadEvent): Promise<void> {
-    const { fileName, fileType, fileBlob, processPer, stepTilte, callback } = picture;
+  protected readonly onUpload = async (picture: AttachUploadEvent): Promise<void> => {
+    const { fileName, fileType, fileBlob, showStep, callback } = picture;
     const source = this.attachDataInstance;
-    const showStep = (text: string) => ProgressBar.process(processPer, stepTilte + text);
 
     showStep('获取上传授权');
     const access = await source.getAttachUploadPathAndAccess(fileName, this.billId, this.parentId, fileType);
     if (!access) return callback(false, '创建授权失败');
     showStep('上传附件');
-    const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
+    // When only the answer was lost, the file is there, and would be sent a second time. The same holds for the next step.
+    const isStored =
+      (await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token)) ||
+      (await source.hasFile(access.FileId));
     if (!isStored) return callback(false, '上传附件发生错误');
     showStep('保存附件');
     const isFiled =
       !(access.FileId > 0) ||
       (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||
-      // When only the answer was lost, the file is there, and would be sent a second time.
-      (await source.getListDataSource())?.files.some(({ Id }) => Id === access.FileId);
+      (await source.hasFile(access.FileId));
     if (isFiled) callback(true, access.FileId);
     else callback(false, '保存附件发生错误');
-  }
+  };
 
   protected async onDelete({ accessoryId, callback }: AttachDeleteEvent): Promise<void> {
     ui.showIndicator();
-    const isDeleted = await this.attachDataInstance.deleteAccessory(accessoryId);
+    const source = this.attachDataInstance;
+    const isDeleted = (await source.deleteAccessory(accessoryId)) || (await source.hasFile(accessoryId)) === false;
     ui.hideIndicator();
     ui.toast(isDeleted ? '删除成功' : '删除失败');
     callback(isDeleted);

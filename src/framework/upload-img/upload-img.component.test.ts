@@ -1,11 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { ports } from '../../core/ports';
+import { RemoteContext, type SimpleLoginInfo } from '../../core/remote-context';
 import type { DeviceShell } from '../../device/device-shell';
+import { ProgressBar } from '../progress-bar';
 import { ui } from '../ui/ui';
 import { UploadImgComponent } from './upload-img.component';
 
-/** Starts a run with that many images in the album, of which the second can't be read, and tells what the host gets. */
-async function upload(picked: number, maxSelectCount: string): Promise<string[]> {
+/**
+ * Starts a run with that many images in the album, of which the second can't be read, and tells what the host gets. After
+ * the first one something may happen.
+ */
+async function upload(picked: number, maxSelectCount: string, interfere?: 'leave' | 'log out'): Promise<string[]> {
   const images = Array.from({ length: picked }, (_, index) => ({ uri: `image${index + 1}` }));
   ports.device = () =>
     ({
@@ -18,21 +23,26 @@ async function upload(picked: number, maxSelectCount: string): Promise<string[]>
 
   const fixture = TestBed.createComponent(UploadImgComponent);
   fixture.componentRef.setInput('maxSelectCount', maxSelectCount);
-  fixture.componentRef.setInput('isShowProcess', 'false');
+  const process = vi.spyOn(ProgressBar, 'process').mockReturnValue();
   const got: string[] = [];
-  const finished = new Promise((resolve) => fixture.componentInstance.uploadFinished.subscribe(resolve));
-  fixture.componentInstance.upload.subscribe(({ index, length, processPer, imageURI, callback }) => {
-    got.push(`${imageURI}: ${index}/${length}, ${processPer}%`);
+  const finished = new Promise<void>((resolve) => vi.spyOn(ProgressBar, 'hide').mockImplementation(resolve));
+  await fixture.componentInstance.uploadImage('设置头像', '需要相册访问权限', ({ showStep, callback, ...image }) => {
+    showStep('上传');
+    got.push(`${image.imageURI}: ${image.index}/${image.length}, ${process.mock.lastCall?.[0]}%`);
+    if (interfere === 'leave') fixture.destroy();
+    if (interfere === 'log out') RemoteContext.Instance.setLoginInfo(null);
     callback(true);
   });
-  await fixture.componentInstance.uploadImage('设置头像', '需要相册访问权限');
   await finished;
   return got;
 }
 
 describe('UploadImgComponent', () => {
   beforeEach(() => {
+    RemoteContext.Instance.setLoginInfo({ UserUNID: 7, CurCompanyCode: 'A' } as SimpleLoginInfo);
     vi.spyOn(ui, 'toast').mockReturnValue();
+    vi.spyOn(ui, 'alert').mockReturnValue();
+    vi.spyOn(ProgressBar, 'show').mockReturnValue();
     vi.spyOn(ui, 'actionSheet').mockImplementation(([[, album]]) => {
       album.onClick?.();
       return {};
@@ -50,5 +60,11 @@ describe('UploadImgComponent', () => {
   it('hands over no more images than were asked for, and at least one', async () => {
     expect(await upload(3, '0')).toEqual(['image1: 1/1, 90%']);
     expect(await upload(25, '50')).toHaveLength(19);
+  });
+
+  it('goes on when its screen is left, but not under another login', async () => {
+    expect(await upload(4, '9', 'leave')).toHaveLength(3);
+    expect(await upload(4, '9', 'log out')).toHaveLength(1);
+    expect(ui.alert).toHaveBeenLastCalledWith(expect.stringMatching(/^第2张.*\n第3张.*\n第4张/));
   });
 });

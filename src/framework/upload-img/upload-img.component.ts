@@ -1,6 +1,7 @@
 import { Component, EventEmitter, input, numberAttribute, Output } from '@angular/core';
 import { ImageUtil } from '../../core/image-util';
 import { ports } from '../../core/ports';
+import { RemoteContext } from '../../core/remote-context';
 import { SystemConfig } from '../../core/system-config';
 import type { PickerOptions } from '../../device/device-base';
 import { WechatHelper } from '../../device/wechat-helper';
@@ -25,23 +26,24 @@ export interface ImageUploadEvent {
   fileBlob: Blob;
   /** The same as a data URL, for a picture that came out of WeChat. */
   fileBase64?: string;
-  processPer: number;
-  stepTilte: string;
-  /** The host calls it once, when its upload of this image has ended; a reason that it gives is told to the user. */
+  /** Tells the user what the upload of this image is at. */
+  showStep: (text: string) => void;
+  /** Called once, when the upload of this image has ended; a reason is told to the user. */
   callback: (ok: boolean, reason?: string) => void;
 }
 
 type PictureSource = 'camera' | 'album';
 
-/** Who asks the phone for the pictures, and why. */
+/** Why the phone is asked for the pictures, and what becomes of each. */
 interface Purpose {
   actionName: string;
   permissionText: string;
+  upload: (image: ImageUploadEvent) => void;
 }
 
 /**
  * Lets the user take a picture or choose some, and hands them to its host one after the other. The host does the
- * upload; this shows the progress.
+ * upload; this shows the progress. What was chosen is uploaded also when the screen is left meanwhile.
  */
 @Component({ selector: 'app-uploadimg', template: '' })
 export class UploadImgComponent {
@@ -58,22 +60,24 @@ export class UploadImgComponent {
   // Emitters of the older kind know whether anybody listens, and only a host that listens is waited for.
   /** Asks the host whether the user may choose. */
   @Output() readonly beforeUpload = new EventEmitter<{ callback: (isAllowed: boolean) => void }>();
-  @Output() readonly upload = new EventEmitter<ImageUploadEvent>();
   @Output() readonly uploadFinished = new EventEmitter<{ callback: () => void }>();
 
-  /** The texts explain to the user why the phone asks for the camera or the album. */
-  async uploadImage(actionName: string, permissionText: string): Promise<void> {
+  /**
+   * The texts explain to the user why the phone asks for the camera or the album. `upload` gets each image; it is a
+   * function of this run, since an event would end with the screen.
+   */
+  async uploadImage(actionName: string, permissionText: string, upload: Purpose['upload']): Promise<void> {
     const shell = WechatShell.Instance;
     const isInWeCom = shell.getIsInWeCom();
     if (isInWeCom && !shell.getIsCanUsePlugin()) return ui.toast('无权使用此功能，请联系管理人员');
     if (isInWeCom && !shell.getWeComAuthData()) return ui.toast('授权已失效，请重新打开应用');
     if (!(await this.getIsAllowed())) return;
 
-    const purpose = { actionName, permissionText };
+    const purpose = { actionName, permissionText, upload };
     const isInWechat = !isInWeCom && WechatHelper.Instance.getIsInWechat();
     const pick = (source: PictureSource) => {
       if (isInWeCom) void this.pickInWeCom(purpose, source);
-      else if (isInWechat) void this.pickInWechat(source);
+      else if (isInWechat) void this.pickInWechat(purpose, source);
       else if (source === 'camera') this.takePhoto(purpose);
       else void this.pickFromAlbum(purpose);
     };
@@ -92,11 +96,11 @@ export class UploadImgComponent {
     return !this.beforeUpload.observed || new Promise((callback) => this.beforeUpload.emit({ callback }));
   }
 
-  private takePhoto({ actionName, permissionText }: Purpose): void {
+  private takePhoto({ actionName, permissionText, upload }: Purpose): void {
     void ports.device()?.camera(
       actionName,
       permissionText,
-      (uri) => void this.handOver([() => readImage(uri)], '开始上传图片'),
+      (uri) => void this.handOver(upload, [() => readImage(uri)], '开始上传图片'),
       (_message, code = '') => {
         if (!REPORTED_CODES.includes(code)) ui.alert('拍照发生错误');
       },
@@ -116,12 +120,13 @@ export class UploadImgComponent {
     return this.pick(purpose, { maxSelectCount: sourceType === 'camera' ? 1 : this.maxSelectCount(), sourceType });
   }
 
-  private async pick({ actionName, permissionText }: Purpose, options: PickerOptions): Promise<void> {
+  private async pick({ actionName, permissionText, upload }: Purpose, options: PickerOptions): Promise<void> {
     const picked = await ports.device()?.mulImgPicker(actionName, permissionText, options, QUALITY);
     if (picked === 'cancel' || picked === 'error') return;
     const images = Array.isArray(picked) ? picked.slice(0, options.maxSelectCount) : [];
     if (images.length > 0)
       await this.handOver(
+        upload,
         images.map(
           ({ uri }) =>
             () =>
@@ -131,25 +136,43 @@ export class UploadImgComponent {
     else ui.toast((picked && 'message' in picked && picked.message) || '请至少选择一张图片');
   }
 
-  private async pickInWechat(source: PictureSource): Promise<void> {
+  private async pickInWechat({ upload }: Purpose, source: PictureSource): Promise<void> {
     const most = Math.min(this.maxSelectCount() ?? MOST_IN_WECHAT, MOST_IN_WECHAT);
     const ids = await WechatHelper.Instance.chooseImages(source === 'camera' ? 1 : most, source);
     if (!ids) ui.alert('未能正确获得图片');
     else if (ids.length === 0) ui.toast('请至少选择一张图片');
-    else await this.handOver(ids.map((id) => () => readInWechat(id)));
+    else
+      await this.handOver(
+        upload,
+        ids.map((id) => () => readInWechat(id)),
+      );
   }
 
-  private async handOver(images: (() => Promise<ReadImage | null>)[], title = ''): Promise<void> {
-    const progress = this.isShowProcess() === 'false' ? null : ProgressBar;
+  private async handOver(
+    upload: Purpose['upload'],
+    images: (() => Promise<ReadImage | null>)[],
+    title = '',
+  ): Promise<void> {
     const { length } = images;
+    const { loginMark } = RemoteContext.Instance;
     const failures: string[] = [];
-    progress?.show({ title: title || `您选择了${length}张图片,开始上传` });
+    // Once the user has closed the overlay, it belongs to what he does next.
+    let isShown = this.isShowProcess() !== 'false';
+    if (isShown) {
+      ProgressBar.show({ title: title || `您选择了${length}张图片,开始上传`, onCancel: () => (isShown = false) });
+    }
     for (const [position, read] of images.entries()) {
       const index = position + 1;
       const processPer = Math.floor((90 * index) / length);
       const stepTilte = `第${index}张,`;
-      const showStep = (text: string) => progress?.process(processPer, stepTilte + text);
-
+      const showStep = (text: string) => {
+        if (isShown) ProgressBar.process(processPer, stepTilte + text);
+      };
+      // In another company the same number is another bill.
+      if (loginMark !== RemoteContext.Instance.loginMark) {
+        failures.push(`${stepTilte}登录已变更，没有上传`);
+        continue;
+      }
       showStep('开始读取文件');
       const image = await read();
       if (!image) {
@@ -162,12 +185,12 @@ export class UploadImgComponent {
           if (!ok && reason) failures.push(stepTilte + reason);
           resolve(ok);
         };
-        this.upload.emit({ index, length, mime: MIME, processPer, stepTilte, callback, ...image });
+        upload({ index, length, mime: MIME, showStep, callback, ...image });
       });
       showStep(isUploaded ? '上传成功' : '上传失败');
     }
     if (this.uploadFinished.observed) setTimeout(() => this.uploadFinished.emit({ callback: () => {} }));
-    progress?.hide();
+    if (isShown) ProgressBar.hide();
     // It stays until it is read: a picture that is missing without a word costs more than a tap.
     if (failures.length > 0) ui.alert(failures.join('\n'));
   }

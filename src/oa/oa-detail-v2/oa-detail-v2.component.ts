@@ -29,13 +29,7 @@ interface LoadedProcess extends WorkflowView {
   imports: [ProcessDetailComponent, UploadImgComponent],
   template: `
     <app-process-detail [page]="this" />
-    <app-uploadimg
-      maxSelectCount="10"
-      imgWidth="1024"
-      imgHeight="2199"
-      (upload)="onPicture($event)"
-      (uploadFinished)="onUploaded()"
-    />
+    <app-uploadimg maxSelectCount="10" imgWidth="1024" imgHeight="2199" (uploadFinished)="onUploaded()" />
   `,
 })
 export class OADetailV2Component extends ProcessPage<LoadedProcess> {

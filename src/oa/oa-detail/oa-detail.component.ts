@@ -18,13 +18,7 @@ const DECISIONS = ['0', '1', '2', '3', '4', '5', 'goback'];
   imports: [ProcessDetailComponent, UploadImgComponent],
   template: `
     <app-process-detail [page]="this" />
-    <app-uploadimg
-      maxSelectCount="10"
-      imgWidth="1024"
-      imgHeight="2199"
-      (upload)="onPicture($event)"
-      (uploadFinished)="onUploaded()"
-    />
+    <app-uploadimg maxSelectCount="10" imgWidth="1024" imgHeight="2199" (uploadFinished)="onUploaded()" />
   `,
 })
 export class OADetailComponent extends ProcessPage<OldProcessView> {

@@ -299,10 +299,13 @@ export class MyComponent extends DetailPageBase {
   // ---- photo, password, theme ---------------------------------------------------------------------------------------
 
   protected onUploadUserPhotoClick(): void {
-    if (IS_APP) void this.uploader()?.uploadImage('设置头像', '设置头像，需要摄像头、相册访问权限');
+    if (IS_APP)
+      void this.uploader()?.uploadImage('设置头像', '设置头像，需要摄像头、相册访问权限', (photo) =>
+        this.startUploadUserPhoto(photo),
+      );
   }
 
-  protected async startUploadUserPhoto({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
+  private async startUploadUserPhoto({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
     const { success, error } = await UserService.Instance.uploadUserPhoto(fileBlob);
     callback(success);
     if (success) {
