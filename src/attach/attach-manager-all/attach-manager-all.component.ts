@@ -262,6 +262,7 @@ export class AttachManagerAllComponent {
   ): Promise<void> {
     ui.showIndicator(BUSY_MS);
     const path = await this.getServerPath(file);
+    if (this.destroyRef.destroyed) return ui.hideIndicator();
     if (!path) {
       ui.hideIndicator();
       return tellMissing();

@@ -93,7 +93,7 @@ export abstract class TradeDetailPage<
     return person.record() ?? (person.failure() ? '-' : '..');
   }
 
-  protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>, onSaved: (number: string) => void): void {
+  protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>): void {
     this.appService.doInApp(() => {
       if (this.isInvoiceUnderWay) return;
       ui.prompt('请填写发票号码', '', async (number) => {
@@ -104,7 +104,7 @@ export abstract class TradeDetailPage<
         this.isInvoiceUnderWay = false;
         if (isSuccess(reply)) {
           ui.toast('保存发票号成功');
-          onSaved(number);
+          this.invoiceNumber.set(number);
         } else if (isLostReply(reply)) {
           ui.alert(LOST);
           void this.reload();

@@ -104,9 +104,6 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
   }
 
   private onSetInvoiceNo(): void {
-    this.askInvoiceNumber(
-      (number) => service.saveInvoiceToReceivePurchase(Number(this.id), number),
-      () => void this.reload(),
-    );
+    this.askInvoiceNumber((number) => service.saveInvoiceToReceivePurchase(Number(this.id), number));
   }
 }

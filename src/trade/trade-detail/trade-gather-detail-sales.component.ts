@@ -183,7 +183,10 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
 
   /** An address holds for some minutes only, so the picture gets a new one. */
   protected async onImgClick({ picture }: Receipt): Promise<void> {
+    ui.showIndicator();
     const path = await this.companions.contracts.getFilePath(picture);
+    ui.hideIndicator();
+    if (this.isLeft) return;
     if (!path) return ui.alert('该图片未正确设置地址');
     const options = { ifExistsThenDel: true, openWithDefault: true, isEnableMSOfficeViewer: true };
     FileOpener.openFile(path, picture.FileName, options, undefined, () => ui.alert('未能正确加载此图片'));

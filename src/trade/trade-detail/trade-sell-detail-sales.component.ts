@@ -73,9 +73,6 @@ export class TradeSellDetailSalesComponent extends TradeDetailPage<SentSalesHead
   }
 
   private onSetInvoiceNo(): void {
-    this.askInvoiceNumber(
-      (number) => service.savenvoiceToSendSales(Number(this.id), number),
-      (number) => this.invoiceNumber.set(number),
-    );
+    this.askInvoiceNumber((number) => service.savenvoiceToSendSales(Number(this.id), number));
   }
 }
