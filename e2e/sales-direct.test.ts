@@ -94,8 +94,20 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   await fillIn(page, '销售价', '3400');
   await page.getByRole('button', { name: '保存' }).last().tap();
   await expect(page.getByRole('heading', { name: '编辑明细' })).toBeHidden();
+  // Until the bill has been read again nobody can change it by its old price.
+  let answer = (): void => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/act=Sell\.SellBill\.Query/, async (route) => {
+    if (route.request().postData()?.includes('CreateTime')) await isAnswered;
+    await route.continue();
+  });
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('我的销售')).toBeVisible();
+  await card.tap();
+  await expect(page.getByRole('heading', { name: '销售详情' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '编辑' })).toHaveCount(0);
+  answer();
+  await expect(page.getByText('3,400.00').first()).toBeVisible();
   const changed = salesBills(books).find((one) => one.Id === saved.Id)!;
   const [item] = before.items;
   item.Price = 3400;

@@ -129,7 +129,8 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
 
   constructor() {
     super('sbd');
-    this.onMission('UpDataSalesBill', () => void this.reload());
+    // Whoever changed it once more by its old figures would undo the first change.
+    this.onMission('UpDataSalesBill', () => void this.loader.loadAnew());
   }
 
   protected override async loadRecord(): Promise<SalesBill> {

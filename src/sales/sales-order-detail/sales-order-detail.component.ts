@@ -99,7 +99,10 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   constructor() {
     super('sod');
-    this.onMission('UpDataSalesOrder', () => void this.reload());
+    // Whoever changed it once more by its old figures would undo the first change. A copy leaves it as it is.
+    this.onMission('UpDataSalesOrder', () => {
+      if (!this.isCopying) void this.loader.loadAnew();
+    });
     // A sale or its end changes what was sold for the order.
     this.onMission('UpDataSalesBill', () => void this.reload());
   }
