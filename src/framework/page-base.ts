@@ -28,7 +28,7 @@ export abstract class PageBase {
   readonly config: PageConfig | null = null;
   /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
   isTriggerByManualCall = false;
-  private readonly destroyRef = inject(DestroyRef);
+  protected readonly destroyRef = inject(DestroyRef);
   private comeback: Subscription | null = null;
 
   constructor(pageName: string, config: PageConfig | null = null) {

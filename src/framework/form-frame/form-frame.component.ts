@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { PullDirective } from '../detail-frame/pull.directive';
 import type { FormPage } from '../form-page';
 import { LoadStateComponent } from '../load-state/load-state.component';
@@ -17,7 +17,7 @@ import { TouchClickDirective } from '../touch-click.directive';
       <app-page-header [heading]="heading()" (back)="page().onGoBack()">
         <ng-content select="[formHeader]" />
         @if (page().record()) {
-          <button type="button" class="save" [disabled]="page().isSaving()" touchclick (click)="page().onSave()">
+          <button type="button" class="save" [disabled]="isLocked()" touchclick (click)="page().onSave()">
             @if (page().isSaving()) {
               <span class="spinner" role="img" aria-label="正在提交"></span>
             } @else {
@@ -26,7 +26,7 @@ import { TouchClickDirective } from '../touch-click.directive';
           </button>
         }
       </app-page-header>
-      <main class="content scrollcontent" [pull]="pull()" [inert]="page().isSaving()">
+      <main class="content scrollcontent" [pull]="pull()" [inert]="isLocked()">
         @if (!page().record()) {
           <app-load-state [loader]="page().loader" />
         }
@@ -54,4 +54,9 @@ export class FormFrameComponent {
   readonly saveText = input('保存');
   /** Loads anew what others may have changed meanwhile. */
   readonly pull = input<(() => Promise<unknown>) | null>(null);
+  /** What is typed while it is sent, or read anew, would be lost. */
+  protected readonly isLocked = computed(() => {
+    const { isSaving, record, loader } = this.page();
+    return isSaving() || (record() !== null && loader.isLoading());
+  });
 }
