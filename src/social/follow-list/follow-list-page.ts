@@ -7,6 +7,7 @@ import { SearchBoxComponent } from '../../framework/search-box/search-box.compon
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { changeFollow } from '../follow-change';
+import { FollowedPeople } from '../followed-people';
 import { FollowStarComponent } from '../person-row/follow-star.component';
 import { PersonRowComponent } from '../person-row/person-row.component';
 import { type FollowUserItem, nameOf } from '../social.service';
@@ -38,6 +39,7 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
   abstract readonly heading: string;
   abstract readonly placeholder: string;
   readonly isCanAddNewFriend: boolean = false;
+  protected readonly followed = new FollowedPeople();
   private queryValue = '';
 
   /** Null when the people could not be read. */
@@ -67,6 +69,7 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
   protected async onChangeAcquaintance({ personId, TFriendName, TIsAcquaintance }: FollowRow): Promise<void> {
     const isWanted = !TIsAcquaintance();
     if (!(await changeFollow(personId, isWanted, `您要取消关注【${TFriendName}】吗?`))) return;
+    this.followed.set(personId, isWanted);
     TIsAcquaintance.set(isWanted);
     ui.toast('操作成功');
   }

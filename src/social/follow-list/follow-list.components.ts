@@ -40,25 +40,20 @@ export class P2IAddFriendComponent extends FollowListPage {
 export class P2FriendAddMeComponent extends FollowListPage {
   override readonly heading = '我的粉丝';
   override readonly placeholder = '输入我的粉丝名';
-  private followedIds = new Set<number>();
 
   constructor() {
     super('p2-friendaddme');
   }
 
   protected override async loadPeople(searchKey: string, pageIndex: number, pageSize: number) {
-    const service = SocialService.Instance;
-    const userId = Number(service.LoginUserID);
-    const [items, ids] = await Promise.all([
-      service.getUserFollowMeWithBaseInfoList(searchKey, pageIndex, pageSize),
-      pageIndex > 1 ? this.followedIds : userId > 1 ? service.getIFollowUserOnlyIdList(userId) : [],
+    const [items, isKnown] = await Promise.all([
+      SocialService.Instance.getUserFollowMeWithBaseInfoList(searchKey, pageIndex, pageSize),
+      pageIndex > 1 || this.followed.read(),
     ]);
-    // Without the ids every star would be dark, and a tap on it would follow somebody a second time.
-    if (!ids) return null;
-    this.followedIds = new Set([...ids].map(Number));
-    return items;
+    // Otherwise every star would be dark, and a tap on it would follow somebody a second time.
+    return isKnown ? items : null;
   }
 
   protected override getPersonId = (item: FollowUserItem) => item.PersonId!;
-  protected override isFollowed = (personId: number) => this.followedIds.has(Number(personId));
+  protected override isFollowed = (personId: number) => this.followed.has(personId);
 }

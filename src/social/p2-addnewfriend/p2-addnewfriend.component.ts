@@ -11,6 +11,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { ALL_CITIES, type PickedCity, type PlatformTag, TradeShopService } from '../../market/trade-shop.service';
 import { changeFollow } from '../follow-change';
+import { FollowedPeople } from '../followed-people';
 import { onShown } from '../on-shown';
 import { FollowStarComponent } from '../person-row/follow-star.component';
 import { SocialService, type YellowPageItem } from '../social.service';
@@ -59,7 +60,7 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   protected readonly hasCompanyChips = computed(() => this.companyTags().length > 0 || this.tagState() !== 'loaded');
 
   private queryValue = '';
-  private followedIds = new Set<number>();
+  private readonly followed = new FollowedPeople();
   /** Somebody whom a guest wanted to follow, until the service has answered. */
   private waitingId = 0;
 
@@ -91,17 +92,15 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
       personTags: this.personCodes() ?? [],
       regionCode: this.city().cityId,
     };
-    const [items, ids] = await Promise.all([
+    const [items, isKnown] = await Promise.all([
       service.getYellowPageList(query, pageIndex, pageSize),
-      pageIndex > 1 ? this.followedIds : this.getIsLocalLogin() ? this.readFollowedIds() : [],
+      pageIndex > 1 || !this.getIsLocalLogin() || this.readFollowed(),
     ]);
-    if (!items || !ids) return { failed: true };
-    this.followedIds = new Set(ids);
-    if (this.waitingId) this.followedIds.add(this.waitingId);
+    if (!items || !isKnown) return { failed: true };
     const data = items.map((item) => ({
       ...item,
       ShowName: (item.ShowName ?? '').trim(),
-      IsAcquaintanceOfMe: signal(this.followedIds.has(Number(item.UserUNID))),
+      IsAcquaintanceOfMe: signal(this.followed.has(item.UserUNID)),
     }));
     return { data };
   }
@@ -158,18 +157,24 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   }
 
   private mark(userId: number, isFollowed: boolean): void {
-    if (isFollowed) this.followedIds.add(userId);
-    else this.followedIds.delete(userId);
+    this.followed.set(userId, isFollowed);
     const row = this.listDataSource().find(({ UserUNID }) => Number(UserUNID) === userId);
     row?.IsAcquaintanceOfMe.set(isFollowed);
   }
 
-  private async readFollowedIds(): Promise<number[] | null> {
-    const service = SocialService.Instance;
-    return (await service.getIFollowUserOnlyIdList(service.LoginUserID))?.map(Number) ?? null;
+  private readFollowed(): Promise<boolean> {
+    const reading = this.followed.read();
+    if (this.waitingId) this.followed.set(this.waitingId, true);
+    return reading;
   }
 
-  protected async loadTags(): Promise<void> {
+  /** The list doesn't know yet what the link has chosen. */
+  protected async retryTags(): Promise<void> {
+    await this.loadTags();
+    if (this.companyCodes() || this.personCodes()) void this.loadRefresh();
+  }
+
+  private async loadTags(): Promise<void> {
     if (!this.isCanShow()) return;
     this.tagState.set('loading');
     const personCodes = this.readQuery('ptag');
@@ -187,6 +192,8 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
     tags: WritableSignal<readonly PlatformTag[]>,
     codes: WritableSignal<readonly string[] | null>,
   ): Promise<boolean> {
+    // The other ones were lost: what the user has chosen of these stays.
+    if (tags().length > 0) return true;
     const known = await TradeShopService.Instance.getTagsByType(type);
     const chosen = (known ?? []).map((tag) => String(tag.Code)).filter((code) => wanted.split(',').includes(code));
     if (known) tags.set(known);

@@ -11,6 +11,7 @@ import {
 import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { ports } from '../../core/ports';
+import { Response } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { WechatHelper } from '../../device/wechat-helper';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
@@ -18,7 +19,7 @@ import { DetailPageBase } from '../../framework/detail-page-base';
 import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { ProgressBar } from '../../framework/progress-bar';
-import { RecordLoader } from '../../framework/record-loader';
+import { RecordLoader, UNREADABLE } from '../../framework/record-loader';
 import { ShareHelper } from '../../framework/share-helper';
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -108,6 +109,8 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   private readonly injector = inject(Injector);
   private maker: P2CardImageMaker | null = null;
   private isSharing = false;
+  /** Ends once each part of the card has come or is known to be lost. */
+  private reading: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super('p2-bizcard', { customShareInfo: true });
@@ -124,20 +127,28 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   ngOnDestroy(): void {
     this.card.end();
     this.code.end();
-    this.maker?.destroy();
+    this.maker?.stop();
   }
 
   protected readonly load = async (): Promise<void> => {
-    this.maker?.resetP2CardImg();
     if (!this.isPrintMode) void this.card.visitors.load();
-    await Promise.all([this.card.load(), this.code.record() ? null : this.code.load()]);
-    if (this.isPrintMode) this.print();
+    await this.read(this.card.load());
+    if (this.isPrintMode) await this.print();
     else if (ShareHelper.getIsNeedPreSetShareInfo()) this.setShareInfo();
   };
 
-  protected readonly retry = async (): Promise<void> => {
-    await Promise.all([this.card.retry(), this.code.record() ? null : this.code.load()]);
-  };
+  protected readonly retry = (): Promise<unknown> => this.read(this.card.retry());
+
+  protected get isPartMissing(): boolean {
+    return this.card.isFailed || this.code.failure() !== '';
+  }
+
+  private read(card: Promise<void>): Promise<unknown> {
+    const parts = [this.reading, card, this.code.record() ? null : this.code.load()];
+    // The kept poster shows what was there before.
+    this.reading = Promise.all(parts).then(() => this.maker?.resetP2CardImg());
+    return this.reading;
+  }
 
   protected getVisitText(): string {
     const count = this.card.visits.record()?.();
@@ -253,16 +264,12 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   protected async onShare(): Promise<void> {
     if (this.isSharing) return;
     this.isSharing = true;
-    try {
-      const image = await this.makePoster();
-      if (!image) return;
-      const way = await selectShareType();
-      if (way === 'CANCEL') ui.toast('取消分享');
-      else if (way === 'SAVE') await savePoster(image, 2);
-      else if (way) await sendPoster(async () => image, way, this.getTitle(), '分享成功');
-    } finally {
-      this.isSharing = false;
-    }
+    const image = await this.makePoster().finally(() => (this.isSharing = false));
+    if (!image) return;
+    const way = await selectShareType();
+    if (way === 'CANCEL') ui.toast('取消分享');
+    else if (way === 'SAVE') await savePoster(image, 2);
+    else if (way) await sendPoster(async () => image, way, this.getTitle(), '分享成功');
   }
 
   /** Null when it has failed, which the user has been told, or when he has closed the progress. */
@@ -273,9 +280,20 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
       ui.alert(message);
       return null;
     };
-    ProgressBar.show({ title: '生成名片', timeout: 30_000, onCancel: () => (isCancelled = true) });
+    const cancelled = new Promise<void>((resolve) => {
+      const onCancel = () => {
+        isCancelled = true;
+        this.maker?.stop();
+        resolve();
+      };
+      ProgressBar.show({ title: '生成名片', timeout: 30_000, onCancel });
+    });
     ProgressBar.process(5, '正在生成名片');
     ProgressBar.autoProcess(70);
+    // The owner's numbers go to the poster from here.
+    await Promise.race([this.reading, cancelled]);
+    if (isCancelled) return null;
+    if (!this.card.person.record()) return fail(UNREADABLE);
     this.maker ??= new P2CardImageMaker(this.frameHolder()!.nativeElement);
     const answer = await this.maker.createFromRemote(this.getPrintPage());
     if (isCancelled || !answer) return null;
@@ -301,12 +319,16 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     return `${page}${company}${sheet}#${encodeURIComponent(JSON.stringify(contact))}`;
   }
 
-  /** This is the hidden page: draws itself for the one around it. */
-  private print(): void {
+  /** This is the hidden page: draws itself for the one around it. Nobody wants to send a card that lacks something. */
+  private async print(): Promise<void> {
+    if (this.isPartMissing) await this.retry();
     const draw = async () => {
       const maker = new P2CardImageMaker(document.createElement('div'));
       const { nativeElement: body } = this.body();
-      maker.postMessageToParent(JSON.stringify(await maker.createP2CardImg(body, body.offsetHeight)));
+      const poster = this.isPartMissing
+        ? new Response<string>('生成名片海报').error('名片内容未能读取，请重试')
+        : await maker.createP2CardImg(body, body.offsetHeight);
+      maker.postMessageToParent(JSON.stringify(poster));
     };
     afterNextRender(() => setTimeout(draw, PRINT_PAUSE), { injector: this.injector });
   }

@@ -22,7 +22,7 @@ describe('the poster of a card', () => {
   });
 
   afterEach(() => {
-    maker.destroy();
+    maker.stop();
     vi.useRealTimers();
     vi.restoreAllMocks();
     show.mockReset();
@@ -41,6 +41,8 @@ describe('the poster of a card', () => {
     const next = maker.createFromRemote('/print');
     answer('p2card_{broken');
     expect(await next).toMatchObject({ success: false, message: '生成名片海报发生异常' });
+    void maker.createFromRemote('/again');
+    expect(show).toHaveBeenLastCalledWith('/again');
   });
 
   it('is given up after a minute, and can be asked for again', async () => {

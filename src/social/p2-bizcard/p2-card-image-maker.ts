@@ -30,7 +30,7 @@ const COPIED_STYLES = `
  */
 export class P2CardImageMaker {
   private readonly frame = document.createElement('iframe');
-  /** The last answer, until the card is loaded anew. */
+  /** The last poster, until the card is loaded anew. */
   private answer: Response<string> | null = null;
   private stopWaiting: (() => void) | null = null;
 
@@ -45,13 +45,16 @@ export class P2CardImageMaker {
     this.answer = null;
   }
 
-  /** Null when nothing has come in time, which the user has been told. */
+  /** Null when it was stopped, or nothing has come in time, which the user has been told. */
   async createFromRemote(printPage: string): Promise<Response<string> | null> {
-    this.answer ??= await this.ask(printPage);
-    return this.answer;
+    const answer = this.answer ?? (await this.ask(printPage));
+    // What has failed may work the next time.
+    this.answer = answer?.success ? answer : null;
+    return answer;
   }
 
-  destroy(): void {
+  /** Nobody waits any more. */
+  stop(): void {
     this.stopWaiting?.();
   }
 
