@@ -95,7 +95,17 @@ describe('AppService', () => {
     expect(await app.freshMsgSummary(false, true, 'setread')).toEqual(summary);
     expect(announced).toHaveBeenCalledTimes(2);
 
-    // Nor does it say of another company that nothing waits there.
+    // A late one brings nothing back that has been read since.
+    let answerLate = (_summary: MsgSummaryItem[]): void => {};
+    search.mockImplementationOnce(() => new Promise((done) => (answerLate = done)));
+    const late = app.freshMsgSummary(true, true, 'timeoutcall');
+    search.mockImplementationOnce(async () => []);
+    await app.freshMsgSummary(true, true, 'setread');
+    answerLate(summary);
+    expect(await late).toEqual([]);
+    expect(announced).toHaveBeenLastCalledWith({ data: [], tiggerBy: 'setread' });
+
+    // A lost one does not say of another company that nothing waits there.
     context.setLoginCompanyCode('c3');
     search.mockImplementationOnce(async () => null);
     await app.freshMsgSummary(true, true, 'selectedcompany');

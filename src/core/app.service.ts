@@ -54,6 +54,9 @@ export class AppService extends TempShare {
   /** Whose messages these are. */
   private summaryMark = '';
   private summaryRequest: Promise<MsgSummaryItem[] | null> | null = null;
+  private lastSummaryRun = 0;
+  /** The run that brought what is held. */
+  private heldSummaryRun = 0;
   private summaryTimer: ReturnType<typeof setInterval> | null = null;
   private readonly oaListSearchKey: Record<OaListType, string> = { pending: '', completed: '', all: '' };
   private pushRegistrationId: string | null = null;
@@ -179,13 +182,19 @@ export class AppService extends TempShare {
     if (force === false && this.msgSummaryData) return Utility.deepCopy(this.msgSummaryData);
     if (!ports.messages?.isReady) return [];
 
+    const run = ++this.lastSummaryRun;
     const request = (!force && this.summaryRequest) || ports.messages.searchMsgRecordSummary(force, SUMMARY_LIFETIME_S);
     this.summaryRequest = request;
     const summary = await request;
     if (this.summaryRequest === request) this.summaryRequest = null;
     if (loginMark !== RemoteContext.Instance.loginMark) return summary;
+    // A late answer still counts what has been read since.
+    if (run < this.heldSummaryRun) return Utility.deepCopy(this.msgSummaryData);
 
-    if (summary) this.msgSummaryData = summary;
+    if (summary) {
+      this.msgSummaryData = summary;
+      this.heldSummaryRun = run;
+    }
     // After a switch no number is better than that of the last company.
     if (announce && (summary || isNew)) {
       AppEvents.Instance.announceMsgChange({ data: Utility.deepCopy(summary), tiggerBy });
