@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, model, output, signal } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, input, model, output, signal } from '@angular/core';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
@@ -32,6 +32,7 @@ export class ImgValidCodeComponent {
   protected readonly isBroken = signal(false);
   protected readonly points = signal<Point[]>([]);
 
+  private readonly el = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly backListener = new ComponentGoBackListener('vcode', () => this.image.set(null));
   private timer = 0;
 
@@ -49,6 +50,8 @@ export class ImgValidCodeComponent {
     this.isBroken.set(false);
     const image = await LoginApi.Instance.getValidCodeImgPath(this.vcodeType());
     ui.hideIndicator();
+    // Behind another screen it would take that screen's next back press.
+    if (!this.el.nativeElement.isConnected) return;
     if (!image) {
       ui.toast('加载图形验证码失败');
       return;

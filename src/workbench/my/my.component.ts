@@ -366,7 +366,8 @@ export class MyComponent extends DetailPageBase {
             ui.toast('未能正确获取数据');
             return;
           }
-          LoginManager.Instance.afterRefreshAccess();
+          // Whoever has gone on meanwhile keeps what he has begun there.
+          if (!this.isLeft) LoginManager.Instance.afterRefreshAccess();
           void this.onLoadData();
           this.onCheckVersion(true);
           ui.toast('已获取最新权限设置');
