@@ -154,7 +154,12 @@ test('photographs from the album and the camera come to the bill', async ({ page
   await expect(page.getByText('正在上传')).toBeVisible();
   await page.locator('.progress-close').dispatchEvent('click');
   await pressBackKey(page);
+  await count.tap();
+  await expect(page.getByText('还有3张图片没有传完')).toBeVisible();
   release();
+  await expect(filter(page)).toHaveText('类型:全部（15个）');
+  await expect(page.getByText('没有传完')).toHaveCount(0);
+  await pressBackKey(page);
   await expect(count).toHaveText(/附件\s*15/);
 });
 

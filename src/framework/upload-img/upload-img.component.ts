@@ -1,4 +1,4 @@
-import { Component, EventEmitter, input, numberAttribute, Output } from '@angular/core';
+import { Component, EventEmitter, input, numberAttribute, Output, signal } from '@angular/core';
 import { ImageUtil } from '../../core/image-util';
 import { ports } from '../../core/ports';
 import { RemoteContext } from '../../core/remote-context';
@@ -14,6 +14,10 @@ const MOST_IMAGES = 20;
 const MOST_IN_WECHAT = 9;
 const QUALITY = 80;
 const MIME = 'image/jpeg';
+
+/** Chosen pictures that aren't stored yet, also those of a screen that was left: nobody should choose them again. */
+export const picturesUnderWay = signal(0);
+
 /** The phone has told the user already. */
 const REPORTED_CODES = ['notauthusecamera', 'unauthorized'];
 
@@ -161,6 +165,7 @@ export class UploadImgComponent {
     if (isShown) {
       ProgressBar.show({ title: title || `您选择了${length}张图片,开始上传`, onCancel: () => (isShown = false) });
     }
+    picturesUnderWay.update((count) => count + length);
     for (const [position, read] of images.entries()) {
       const index = position + 1;
       const processPer = Math.floor((90 * index) / length);
@@ -169,25 +174,12 @@ export class UploadImgComponent {
         if (isShown) ProgressBar.process(processPer, stepTilte + text);
       };
       // In another company the same number is another bill.
-      if (loginMark !== RemoteContext.Instance.loginMark) {
-        failures.push(`${stepTilte}登录已变更，没有上传`);
-        continue;
-      }
-      showStep('开始读取文件');
-      const image = await read();
-      if (!image) {
-        failures.push(`${stepTilte}读取文件失败无法上传`);
-        continue;
-      }
-      showStep('读取文件成功准备上传');
-      const isUploaded = await new Promise<boolean>((resolve) => {
-        const callback = (ok: boolean, reason = '') => {
-          if (!ok && reason) failures.push(stepTilte + reason);
-          resolve(ok);
-        };
-        upload({ index, length, mime: MIME, showStep, callback, ...image });
-      });
-      showStep(isUploaded ? '上传成功' : '上传失败');
+      const failure =
+        loginMark === RemoteContext.Instance.loginMark
+          ? await send(read, (image) => upload({ index, length, mime: MIME, ...image }), showStep)
+          : '登录已变更，没有上传';
+      if (failure) failures.push(stepTilte + failure);
+      picturesUnderWay.update((count) => count - 1);
     }
     if (this.uploadFinished.observed) setTimeout(() => this.uploadFinished.emit({ callback: () => {} }));
     if (isShown) ProgressBar.hide();
@@ -197,6 +189,25 @@ export class UploadImgComponent {
 }
 
 type ReadImage = Pick<ImageUploadEvent, 'fileBlob' | 'imageURI' | 'fileBase64'>;
+
+/** Answers why the image was not uploaded, as far as the user has to be told. */
+async function send(
+  read: () => Promise<ReadImage | null>,
+  upload: (image: ReadImage & Pick<ImageUploadEvent, 'showStep' | 'callback'>) => void,
+  showStep: ImageUploadEvent['showStep'],
+): Promise<string> {
+  showStep('开始读取文件');
+  const image = await read();
+  if (!image) return '读取文件失败无法上传';
+  showStep('读取文件成功准备上传');
+  return new Promise((resolve) => {
+    const callback = (ok: boolean, reason = '') => {
+      showStep(ok ? '上传成功' : '上传失败');
+      resolve(ok ? '' : reason);
+    };
+    upload({ showStep, callback, ...image });
+  });
+}
 
 /** WeCom keeps the pictures on its server; a phone has them itself. */
 async function readImage(uri: string | null): Promise<ReadImage | null> {
