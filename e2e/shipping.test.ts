@@ -91,6 +91,8 @@ test('both lists keep their rows while one looks at the other, and chips and pan
   await page.getByRole('button', { name: '待签收' }).tap();
   await page.getByRole('button', { name: '设置筛选条件' }).tap();
   await expect(page.getByRole('button', { name: /是否签收/ })).toContainText('否');
+  await page.getByRole('textbox', { name: '结束时间' }).tap();
+  await page.getByRole('button', { name: '清空' }).tap();
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(cards.first()).toContainText('吨');
   await expect(cards.getByText('已签收')).toHaveCount(0);

@@ -251,7 +251,7 @@ function toListQuery(filter: FleetOrderFilter, pidx: number, psize: number): Que
     if (value) add(LExp, name, value, condition);
   };
   add('BillDate', '@searchBox_BillDate1', filter.StartDate, { Condition: 'BiggerOrEqual', AndOr: 'AND' });
-  add('BillDate', '@searchBox_BillDate2', filter.EndDate, { Condition: 'Smaller', AndOr: 'AND' });
+  addIfSet('BillDate', '@searchBox_BillDate2', filter.EndDate, { Condition: 'Smaller', AndOr: 'AND' });
   const project = filter.ProjectName && `%${filter.ProjectName}%`;
   addIfSet('Project', '@searchBox_Project4', project, { Condition: 'Like', AndOr: 'AND' });
   addIfSet('OrderNumber', '@OrderNumber', filter.SearchText, {});
