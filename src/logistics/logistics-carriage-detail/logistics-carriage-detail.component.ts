@@ -42,6 +42,7 @@ const FLEET_ORDER: OrderKind<FleetOrderTopInfo, FleetOrderItem> = {
     { label: '签收数量', kind: 'quantity', column: 'ReceiptQuantity', name: 'receiptQuantity' },
   ],
   sharePageType: 'TransportOrder',
+  toShared: ({ VehicleVesselNumber }) => ({ VehicleVesselNumber: splitPlates(VehicleVesselNumber) }),
   describe: ({ Project, ReceiptAddress, GetGoodsAddress }, tons) =>
     `工程：${Project ?? ''} 总数量：${tons}吨 卸点：${ReceiptAddress ?? ''} 装点：${GetGoodsAddress ?? ''}`,
   getHost: () => ({ fvntHost: service.getFVNTHost() }),

@@ -45,6 +45,7 @@ const SHIPPER_ORDER: OrderKind<LogisticsOrderTopInfo, LogisticsOrderItem> = {
     { label: '出库数量', kind: 'quantity', column: 'CheckOutQuantity', name: 'checkOutQuantity' },
   ],
   sharePageType: 'LogisticsOrder',
+  toShared: ({ SN }) => ({ TraceKey: String(SN) }),
   describe: (top, tons) => {
     const cars = String(top.BillCenterVehicleDataCount ?? '').trim();
     const texts = [

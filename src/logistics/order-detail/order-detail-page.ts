@@ -60,6 +60,8 @@ export interface OrderKind<Top, Item> {
   /** In two lines: pieces and tons. */
   totals: readonly TotalColumn<Item>[];
   sharePageType: 'LogisticsOrder' | 'TransportOrder';
+  /** What the shared page reads of an item beside its columns. */
+  toShared: (item: Item) => object;
   describe: (top: Top, tons: string) => string;
   /** The address of its service, which goes with a shared order. */
   getHost: () => Record<string, string>;
@@ -125,7 +127,7 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
       shareLinkUrl: `${kind.path}/detail/${this.id}`,
       shareImg: null,
       shareData: {
-        main: { topInfo: top, detailList: items },
+        main: { topInfo: top, detailList: items.map((item) => this.toShared(item)) },
         total: Object.fromEntries(totals.map((one) => [one.name, String(toText.transform(one.value, one.kind))])),
         ...kind.getHost(),
       },
@@ -134,6 +136,12 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
       shareScene: 'SESSION',
       isNotNeedTempShareLinkUrl: false,
     };
+  }
+
+  private toShared(item: Item): object {
+    const { pieces, tons } = this.kind.toLine(item);
+    const figures = { UnitNumber: Formatter.UnitToString(pieces), Quantity: Formatter.QuantityToString(tons) };
+    return { ...item, ...figures, ...this.kind.toShared(item) };
   }
 
   /** Whoever comes back from a report or a signature would take the old figures for the new ones: it is tried twice. */
