@@ -36,6 +36,7 @@ async function pick(page: Page, name: RegExp, ...texts: string[]): Promise<void>
 async function openEditor(page: Page, name: RegExp, text: string): Promise<void> {
   await tapButton(page, name);
   await (await search(page, text)).getByText('修改').first().tap();
+  await expect(title(page)).toHaveText('修改车号');
 }
 const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确定' }).tap();
 
@@ -93,7 +94,6 @@ test('a fleet order gets two cars and a driver, whose records are changed and de
 
   // The back key leads from the editor into the open list, and then closes that alone.
   await openEditor(page, /^车号/, '样A00007');
-  await expect(title(page)).toHaveText('修改车号');
   await pressBack(page);
   await expect(page.getByRole('dialog')).toBeVisible();
   await pressBack(page);

@@ -39,8 +39,6 @@ const toLine = (item: ReportCarNoItem): CheckedLine => ({
   place: item.Origin,
 });
 
-type Editing = Parameters<ReportPage['edit']>[1];
-
 /**
  * Which lorries come for which items of a bill, for all six kinds of bills. A bill's screen hands its items over in the
  * shared record, and hears "reportcarchange" afterwards.
@@ -61,13 +59,13 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
     readReportItems(this.type, this.appService.getTempShareData()),
   );
   protected readonly toLine = toLine;
-  /** The list from which the editor was opened. */
-  private editing: Editing | null = null;
+  /** Opens again when the editor is left. */
+  private list: Parameters<ReportPage['edit']>[1] | null = null;
 
   constructor() {
     super('p-reportcar');
     this.onMission<CarNoInfoResult>(ADD_CAR_INFO, ({ data }) => data && void this.onAdded(data));
-    this.onMission<CarNoInfoResult>(UPDATE_CAR_INFO, ({ data }) => data && this.editing?.apply(data));
+    this.onMission<CarNoInfoResult>(UPDATE_CAR_INFO, ({ data }) => data && this.oper?.onEdited(data));
     // However the editor is left, its user is back in the list from which he came.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd) setTimeout(() => this.reopenList());
@@ -84,14 +82,14 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
     this.oper?.destroy();
   }
 
-  edit(record: CarNoInfoEditData, from: Editing): void {
-    this.editing = from;
+  edit(record: CarNoInfoEditData, from: Parameters<ReportPage['edit']>[1]): void {
+    this.list = from;
     this.appService.setTempShareData(record, UPDATE_CAR_INFO);
     this.openPage('/addcarno', this.type, 'update');
   }
 
   protected onAddNewCarNo(): void {
-    this.editing = null;
+    this.list = null;
     this.openPage('/addcarno', this.type, 'add');
   }
 
@@ -115,9 +113,9 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   }
 
   private reopenList(): void {
-    const { editing } = this;
-    if (!editing || this.isLeft) return;
-    this.editing = null;
-    void editing.open();
+    const { list } = this;
+    if (!list || this.isLeft) return;
+    this.list = null;
+    void list.open();
   }
 }

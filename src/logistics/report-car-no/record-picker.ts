@@ -2,6 +2,7 @@ import { computed, signal } from '@angular/core';
 import { MyPicker, type PickerItem } from '../../framework/my-picker';
 import { UNREADABLE } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
+import type { CarNoInfoResult } from './car-no-info';
 
 interface RecordPickerOptions<Row> {
   title: string;
@@ -80,12 +81,13 @@ export class RecordPicker<Row extends { Id: number }> {
     this.take([]);
   }
 
-  change(row: Row): void {
-    this.setRows((this.rows() ?? []).map((one) => (one.Id === row.Id ? row : one)));
-  }
-
-  remove(id: number): void {
-    this.setRows((this.rows() ?? []).filter(({ Id }) => Id !== id));
+  /** What the editor has done to one of the rows. */
+  apply({ success, isUnsure, editType }: CarNoInfoResult, changed: Row): void {
+    if (isUnsure) void this.load();
+    const rows = this.rows();
+    if (!success || !rows) return;
+    if (editType === 'delete') this.setRows(rows.filter(({ Id }) => Id !== changed.Id));
+    else this.setRows(rows.map((one) => (one.Id === changed.Id ? changed : one)));
   }
 
   destroy(): void {
@@ -94,9 +96,12 @@ export class RecordPicker<Row extends { Id: number }> {
 
   private setRows(rows: readonly Row[]): void {
     const before = JSON.stringify(this.picked());
+    const ticked = new Set(this.picker.itemData.filter(({ checked }) => checked).map(({ value }) => value));
     this.rows.set(rows);
     this.ids.set(this.picked().map(({ Id }) => Id));
-    this.picker.setValue(this.ids(), false, true);
+    // What was ticked in the list stays so, although nobody has confirmed it yet.
+    const stillTicked = rows.map(({ Id }) => Id).filter((id) => ticked.has(id));
+    this.picker.setValue(stillTicked, false, true);
     this.picker.setItemData(rows.map((row) => ({ ...this.options.toItem(row), value: row.Id })));
     if (JSON.stringify(this.picked()) !== before) this.options.onPicked?.(this.picked());
   }

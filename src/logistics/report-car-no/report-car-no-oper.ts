@@ -42,7 +42,7 @@ const textInput = (value: WritableSignal<string>) => ({ value, enter: (text: str
 export interface ReportPage {
   readonly id: string;
   /** Opens the editor on a record. Afterwards the list from which it came opens again. */
-  edit(record: CarNoInfoEditData, from: { open(): Promise<void>; apply(answer: CarNoInfoResult): void }): void;
+  edit(record: CarNoInfoEditData, from: Pick<RecordPicker<{ Id: number }>, 'open'>): void;
 }
 
 /** Everything that differs by the kind of bill: the fields, what has to be filled in, and the way it is saved. */
@@ -57,6 +57,8 @@ export abstract class ReportCarNoOper {
 
   /** Cars and drivers have been added, or somebody may have added some. */
   async onAddNewCarNo(_answer: CarNoInfoResult): Promise<void> {}
+  /** A record was changed or deleted; the answer may come long after the editor was left. */
+  onEdited(_answer: CarNoInfoResult): void {}
   destroy(): void {}
 }
 
@@ -192,6 +194,16 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
     );
   }
 
+  override onEdited(answer: CarNoInfoResult): void {
+    this.cars.apply(answer, {
+      Id: answer.carNoId,
+      VehicleNumber: answer.carNoText,
+      DriverName: answer.driverText,
+      Tel: answer.driverPhone,
+      IDCard: answer.driverIDCard,
+    });
+  }
+
   override destroy(): void {
     this.cars.destroy();
   }
@@ -203,24 +215,7 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
 
   private edit({ Id, VehicleNumber, DriverName, Tel, IDCard }: CarNoDriverRecord): void {
     const record = { driverText: DriverName, driverPhone: Tel, driverIDCard: IDCard };
-    this.page.edit(
-      { ...NO_CAR_INFO, carNoId: Id, carNoText: VehicleNumber, ...record },
-      {
-        open: () => this.cars.open(),
-        apply: (answer) => {
-          if (answer.isUnsure) void this.cars.load();
-          if (!answer.success || Number(answer.carNoId) !== Number(Id)) return;
-          if (answer.editType === 'delete') return this.cars.remove(Id);
-          this.cars.change({
-            Id,
-            VehicleNumber: answer.carNoText,
-            DriverName: answer.driverText,
-            Tel: answer.driverPhone,
-            IDCard: answer.driverIDCard,
-          });
-        },
-      },
-    );
+    this.page.edit({ ...NO_CAR_INFO, carNoId: Id, carNoText: VehicleNumber, ...record }, this.cars);
   }
 }
 
@@ -304,41 +299,28 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
     ]);
   }
 
+  override onEdited(answer: CarNoInfoResult): void {
+    const { carNoId, driverId, driverText, driverPhone, driverIDCard } = answer;
+    if (driverId === NO_CAR_INFO.driverId) {
+      this.cars.apply(answer, { Id: carNoId, TransportNumber: answer.carNoText });
+    } else {
+      const driver = { Id: driverId, Name: driverText, ContactPhone: driverPhone, CardNumber: driverIDCard };
+      this.drivers.apply(answer, driver);
+    }
+  }
+
   override destroy(): void {
     this.cars.destroy();
     this.drivers.destroy();
   }
 
   private editCar({ Id, TransportNumber }: FleetTransport): void {
-    this.page.edit(
-      { ...NO_CAR_INFO, bizType: 'carno', carNoId: Id, carNoText: TransportNumber },
-      {
-        open: () => this.cars.open(),
-        apply: (answer) => {
-          if (answer.isUnsure) void this.cars.load();
-          if (!answer.success || Number(answer.carNoId) !== Number(Id)) return;
-          if (answer.editType === 'delete') this.cars.remove(Id);
-          else this.cars.change({ Id, TransportNumber: answer.carNoText });
-        },
-      },
-    );
+    this.page.edit({ ...NO_CAR_INFO, bizType: 'carno', carNoId: Id, carNoText: TransportNumber }, this.cars);
   }
 
   private editDriver({ Id, Name, ContactPhone, CardNumber }: FleetDriver): void {
     const record = { driverText: Name, driverPhone: ContactPhone, driverIDCard: CardNumber };
-    this.page.edit(
-      { ...NO_CAR_INFO, bizType: 'driver', driverId: Id, ...record },
-      {
-        open: () => this.drivers.open(),
-        apply: (answer) => {
-          if (answer.isUnsure) void this.drivers.load();
-          if (!answer.success || Number(answer.driverId) !== Number(Id)) return;
-          if (answer.editType === 'delete') return this.drivers.remove(Id);
-          const { driverText, driverPhone, driverIDCard } = answer;
-          this.drivers.change({ Id, Name: driverText, ContactPhone: driverPhone, CardNumber: driverIDCard });
-        },
-      },
-    );
+    this.page.edit({ ...NO_CAR_INFO, bizType: 'driver', driverId: Id, ...record }, this.drivers);
   }
 }
 
