@@ -147,6 +147,8 @@ test('a shipper order gets the records of two lorries with their drivers', async
 
 async function changeCar(page: Page, from: string, to: string): Promise<void> {
   await openEditor(page, /^车号/, from);
+  // The search of the list that is still open goes by the same name.
+  await expect(title(page)).toHaveText('修改车号');
   await field(page, '车号').fill(to);
   await tapButton(page, '保存修改');
   await expect(page.getByRole('dialog')).toBeVisible();
