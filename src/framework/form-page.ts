@@ -19,6 +19,7 @@ export type SaveReply = { message?: string } | null;
  */
 @Directive()
 export abstract class FormPage<Loaded extends object = object> extends RecordPage<Loaded> {
+  /** Stays on after a save, for the form is over then. */
   readonly isSaving = signal(false);
   protected readonly savedText: string = '保存成功';
   protected readonly failedText: string = '保存失败';
@@ -42,11 +43,14 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     if (objection) return this.tellObjection(objection);
     this.isSaving.set(true);
     const reply = await this.trySend();
-    this.isSaving.set(false);
-    if (isLostReply(reply)) {
+    const isLost = isLostReply(reply);
+    const isFailed = isFailedReply(reply);
+    // What is saved can't be sent once more while the next screen is still loading.
+    if (isLost || isFailed) this.isSaving.set(false);
+    if (isLost) {
       this.announce();
       ui.alert(LOST);
-    } else if (isFailedReply(reply)) {
+    } else if (isFailed) {
       ui.alert([this.failedText, reply?.message].filter(Boolean).join('：'));
     } else {
       ui.toast(this.savedText);

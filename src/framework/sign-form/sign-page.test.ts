@@ -89,12 +89,18 @@ describe('SignPage', () => {
     expect(page.signDate()).toBe('2026-03-17');
   });
 
+  it('is sent once, also while the next screen is still loading', async () => {
+    await page.onSave();
+    await page.onSave();
+    expect(page.sent).toHaveBeenCalledOnce();
+    expect(page.leave).toHaveBeenCalledOnce();
+  });
+
   it('leads nowhere when its save ends behind another screen', async () => {
-    await page.onSave();
-    expect(page.leave).toHaveBeenCalledOnce();
+    const saved = page.onSave();
     host.remove();
-    await page.onSave();
-    expect(page.sent).toHaveBeenCalledTimes(2);
-    expect(page.leave).toHaveBeenCalledOnce();
+    await saved;
+    expect(page.sent).toHaveBeenCalledOnce();
+    expect(page.leave).not.toHaveBeenCalled();
   });
 });
