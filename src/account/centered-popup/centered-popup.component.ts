@@ -5,7 +5,7 @@ import { ui } from '../../framework/ui/ui';
 @Component({
   selector: 'app-centered-popup',
   template: '<div class="dialog"><ng-content /></div>',
-  host: { class: 'modal-layer' },
+  host: { class: 'modal-layer', '(closed)': 'dismiss.emit()' },
   styles: `
     :host {
       z-index: var(--layer-panel);
@@ -17,7 +17,7 @@ import { ui } from '../../framework/ui/ui';
   `,
 })
 export class CenteredPopupComponent {
-  /** The user wants it gone; its owner decides. */
+  /** The user wants it gone, or another screen has come; its owner decides. */
   readonly dismiss = output();
 
   constructor() {
