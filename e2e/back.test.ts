@@ -12,10 +12,10 @@ test.describe.configure({ timeout: 120_000 });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
-/** A page that nobody has touched is left at the first press, whatever it does. */
+/** A page that nobody has touched is left at the first press, whatever it does. A key counts, and opens nothing. */
 async function touch(page: Page): Promise<void> {
   await firstScreen(page);
-  await page.touchscreen.tap(5, 300);
+  await page.keyboard.press('Tab');
 }
 
 /** Each press opens the question or closes it again: nobody is led out without a word, or kept without one. */
