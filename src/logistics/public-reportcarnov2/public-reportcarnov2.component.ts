@@ -62,6 +62,9 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   /** Opens again when the editor is left. */
   private list: Parameters<ReportPage['edit']>[1] | null = null;
 
+  /** Otherwise an added car was meant for another bill, whose report was left before the answer came. */
+  private hasOpenedEditor = false;
+
   constructor() {
     super('p-reportcar');
     this.onMission<CarNoInfoResult>(ADD_CAR_INFO, ({ data }) => data && void this.onAdded(data));
@@ -90,6 +93,7 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   protected onAddNewCarNo(): void {
     this.list = null;
+    this.hasOpenedEditor = true;
     this.openPage('/addcarno', this.type, 'add');
   }
 
@@ -108,7 +112,7 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   private async onAdded(answer: CarNoInfoResult): Promise<void> {
     if (!this.oper || (!answer.success && !answer.isUnsure)) return;
     ui.showIndicator();
-    await this.oper.onAddNewCarNo(answer);
+    await this.oper.onAddNewCarNo({ ...answer, success: answer.success && this.hasOpenedEditor });
     ui.hideIndicator();
   }
 

@@ -57,8 +57,8 @@ export class RecordPicker<Row extends { Id: number }> {
 
   /** Reads the list anew. When that fails, the old list and the choice stay. */
   load(): Promise<boolean> {
-    const loading = this.options.load().then((rows) => {
-      if (this.loading !== loading) return rows !== null;
+    const loading: Promise<boolean> = this.options.load().then((rows) => {
+      if (this.loading !== loading) return this.loading ?? this.rows() !== null;
       this.loading = null;
       if (rows) this.setRows(rows);
       return rows !== null;
