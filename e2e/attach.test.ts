@@ -155,10 +155,11 @@ test('photographs from the album and the camera come to the bill', async ({ page
   await page.locator('.progress-close').dispatchEvent('click');
   await pressBackKey(page);
   await count.tap();
-  await expect(page.getByText('还有3张图片没有传完')).toBeVisible();
+  await page.getByRole('button', { name: '上传照片' }).tap();
+  await page.getByRole('dialog').getByText('签收单').tap();
+  await answerDialog(page, /^还有3张图片没有传完/, '取消');
   release();
   await expect(filter(page)).toHaveText('类型:全部（15个）');
-  await expect(page.getByText('没有传完')).toHaveCount(0);
   await pressBackKey(page);
   await expect(count).toHaveText(/附件\s*15/);
 });

@@ -73,7 +73,6 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   }
 
   protected onUpload(): void {
-    this.storedPictures = 0;
     void this.uploader().uploadImage('审批图片上传', '图片上传，需要摄像头、相册访问权限', (picture) =>
       this.onPicture(picture),
     );
@@ -87,6 +86,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
 
   protected onUploaded(): void {
     if (this.storedPictures > 0) ui.toast('上传成功');
+    this.storedPictures = 0;
     void this.reload();
   }
 

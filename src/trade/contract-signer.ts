@@ -53,6 +53,7 @@ export class ContractSigner {
     const { picker } = this;
     if (!picker) return;
     const reply = await this.bill.getTemplates();
+    if (picker !== this.picker) return;
     if (isSuccess(reply)) {
       picker.setItemData(reply.data.rows.map(toItem));
     } else if (picker.itemData.length === 0) {
@@ -63,6 +64,7 @@ export class ContractSigner {
 
   destroy(): void {
     this.picker?.destroy();
+    this.picker = null;
   }
 
   private async sign(pageUrl: PickerItem['value'] | undefined): Promise<void> {

@@ -26,11 +26,7 @@ import { ProgressBar } from '../../framework/progress-bar';
 import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import {
-  type ImageUploadEvent,
-  picturesUnderWay,
-  UploadImgComponent,
-} from '../../framework/upload-img/upload-img.component';
+import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
 import { Formatter } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
 import type { AttachFile } from '../file.service';
@@ -173,10 +169,7 @@ export class AttachManagerAllComponent {
   private isFileDataChanged = false;
 
   constructor() {
-    // Pictures may still come that were added at an earlier visit.
-    const changes = this.appService.subject('attachchange').subscribe(() => void this.fireLoadDataEvent());
     this.destroyRef.onDestroy(() => {
-      changes.unsubscribe();
       if (this.isFileDataChanged) this.announceChange();
       for (const { path } of this.paths.values()) if (path.startsWith('blob:')) URL.revokeObjectURL(path);
     });
@@ -332,7 +325,6 @@ export class AttachManagerAllComponent {
   // ---- add ----------------------------------------------------------------------------------------------------------
 
   protected readonly mostPictures = MOST_PICTURES;
-  protected readonly picturesUnderWay = picturesUnderWay;
 
   protected onAdd(): void {
     const preset = this.findType(this.autoFileTypeText());

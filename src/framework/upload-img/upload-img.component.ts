@@ -1,4 +1,6 @@
-import { Component, EventEmitter, input, numberAttribute, Output, signal } from '@angular/core';
+import { Component, EventEmitter, input, numberAttribute, Output } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { Subject } from 'rxjs';
 import { ImageUtil } from '../../core/image-util';
 import { ports } from '../../core/ports';
 import { RemoteContext } from '../../core/remote-context';
@@ -7,6 +9,7 @@ import type { PickerOptions } from '../../device/device-base';
 import { WechatHelper } from '../../device/wechat-helper';
 import { WeComApi } from '../../device/wecom-api';
 import { WechatShell } from '../../device/wechat-shell';
+import { Utility } from '../../utility/utility';
 import { ProgressBar } from '../progress-bar';
 import { ui } from '../ui/ui';
 
@@ -15,8 +18,9 @@ const MOST_IN_WECHAT = 9;
 const QUALITY = 80;
 const MIME = 'image/jpeg';
 
-/** Chosen pictures that aren't stored yet, also those of a screen that was left: nobody should choose them again. */
-export const picturesUnderWay = signal(0);
+/** Chosen pictures that aren't uploaded yet, also those of a screen that was left. */
+let underWay = 0;
+const allEnded = new Subject<void>();
 
 /** The phone has told the user already. */
 const REPORTED_CODES = ['notauthusecamera', 'unauthorized'];
@@ -61,10 +65,10 @@ export class UploadImgComponent {
   readonly imgWidth = input(0, { transform: numberAttribute });
   readonly imgHeight = input(0, { transform: numberAttribute });
 
-  // Emitters of the older kind know whether anybody listens, and only a host that listens is waited for.
-  /** Asks the host whether the user may choose. */
+  /** Asks the host whether the user may choose. An emitter of the older kind knows whether there is one to wait for. */
   @Output() readonly beforeUpload = new EventEmitter<{ callback: (isAllowed: boolean) => void }>();
-  @Output() readonly uploadFinished = new EventEmitter<{ callback: () => void }>();
+  /** No picture is under way any more, also none that was chosen at an earlier visit. */
+  readonly uploadFinished = outputFromObservable(allEnded);
 
   /**
    * The texts explain to the user why the phone asks for the camera or the album. `upload` gets each image; it is a
@@ -76,6 +80,9 @@ export class UploadImgComponent {
     if (isInWeCom && !shell.getIsCanUsePlugin()) return ui.toast('无权使用此功能，请联系管理人员');
     if (isInWeCom && !shell.getWeComAuthData()) return ui.toast('授权已失效，请重新打开应用');
     if (!(await this.getIsAllowed())) return;
+    // Who misses them on the screen would choose them once more.
+    const question = `还有${underWay}张图片没有传完，请勿重复添加。您要添加其他图片吗？`;
+    if (underWay > 0 && !(await Utility.confirm(question))) return;
 
     const purpose = { actionName, permissionText, upload };
     const isInWechat = !isInWeCom && WechatHelper.Instance.getIsInWechat();
@@ -165,7 +172,7 @@ export class UploadImgComponent {
     if (isShown) {
       ProgressBar.show({ title: title || `您选择了${length}张图片,开始上传`, onCancel: () => (isShown = false) });
     }
-    picturesUnderWay.update((count) => count + length);
+    underWay += length;
     for (const [position, read] of images.entries()) {
       const index = position + 1;
       const processPer = Math.floor((90 * index) / length);
@@ -179,9 +186,9 @@ export class UploadImgComponent {
           ? await send(read, (image) => upload({ index, length, mime: MIME, ...image }), showStep)
           : '登录已变更，没有上传';
       if (failure) failures.push(stepTilte + failure);
-      picturesUnderWay.update((count) => count - 1);
+      underWay -= 1;
     }
-    if (this.uploadFinished.observed) setTimeout(() => this.uploadFinished.emit({ callback: () => {} }));
+    if (underWay === 0) setTimeout(() => allEnded.next());
     if (isShown) ProgressBar.hide();
     // It stays until it is read: a picture that is missing without a word costs more than a tap.
     if (failures.length > 0) ui.alert(failures.join('\n'));
