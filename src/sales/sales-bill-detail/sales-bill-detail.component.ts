@@ -100,7 +100,9 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
     ];
   });
   /** The shared record has the lorries with it. */
-  protected readonly isShowShare = computed(() => SystemConfig.isCanShare && this.companions.lorries.record() !== null);
+  protected readonly isShowShare = computed(
+    () => SystemConfig.isCanShare && this.record() !== null && this.companions.lorries.record() !== null,
+  );
 
   private readonly sellerPhone = this.loader.alongside(async ({ Seller }) =>
     Seller > 0 ? CommonList.Instance.getCurTenantUserPhone(Seller) : '',
