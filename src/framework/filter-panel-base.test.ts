@@ -30,6 +30,12 @@ describe('FilterPanelBase', () => {
     expect(panel.getData()).toMatchObject({ StartDate: '2026-04-01 00:00:00', isFilter: false });
   });
 
+  it('keeps the day of a record that was made today', () => {
+    panel.setValues({ EndDate: () => '2026-03-14' });
+    vi.setSystemTime(new Date(2026, 2, 15, 8));
+    expect(panel.getValue('EndDate')).toBe('2026-03-14');
+  });
+
   it('counts what differs from the first query after a reset', () => {
     panel.setValues({ SearchText: ' XS-1 ', StartDate: '' });
     expect(panel.getData()).toMatchObject({ SearchText: 'XS-1', StartDate: '', isFilter: true });

@@ -44,13 +44,15 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     return resolve(this.changed()[name] ?? this.fields.find((field) => field.name === name)?.initial ?? '');
   }
 
+  /** A text that is the default is no change, and follows it from then on; a function stays what it is. */
   setValues(changes: Partial<Record<keyof Values, FieldValue | number | null>>): void {
     const changed = { ...this.changed() };
     for (const field of this.fields) {
       const value = changes[field.name];
       if (value === undefined) continue;
       const next: FieldValue = typeof value === 'function' ? (value as () => string) : String(value ?? '');
-      if (resolve(next) === resolve(field.initial)) delete changed[field.name];
+      const isDefault = typeof next === 'function' ? next === field.initial : next === resolve(field.initial);
+      if (isDefault) delete changed[field.name];
       else changed[field.name] = next;
     }
     this.changed.set(changed);

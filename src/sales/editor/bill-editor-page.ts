@@ -5,6 +5,7 @@ import type { FieldForm } from '../../framework/fields/field-form';
 import { FormPage, type SaveReply } from '../../framework/form-page';
 import { RecordLoader, rowsOf } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
+import { DateUtil } from '../../utility/date-util';
 import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
 
 interface HeaderValues {
@@ -100,6 +101,12 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     form.setEntry('CompanyId', known.CompanyId, known.CompanyName);
     form.setEntry('TeamId', known.TeamId, known.TeamName);
     form.setEntry('Seller', known.Seller, known.SellerName);
+  }
+
+  /** The day of a saved record. Today's doesn't become tomorrow's when it is saved after midnight. */
+  protected dayOf(date: string | null): () => string {
+    const day = date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '';
+    return () => day;
   }
 
   /** Whoever writes a bill has usually sold it. */

@@ -7,7 +7,6 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
-import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
 import { BillEditorPage } from '../editor/bill-editor-page';
@@ -138,7 +137,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
     this.form.setEntry('TransportorId', bill.TransportorId, bill.TransportorName);
     this.form.setValues({
       Responsibility: bill.Responsibility,
-      BilledDate: DateUtil.toString(bill.BilledDate, 'YYYY-MM-DD', 'auto'),
+      BilledDate: this.dayOf(bill.BilledDate),
       IsNeedInvoice: bill.IsNeedInvoice ? '2' : '1',
       Memo: bill.Memo,
     });

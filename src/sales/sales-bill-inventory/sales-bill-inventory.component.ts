@@ -6,7 +6,6 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { LoadFailure } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
@@ -126,7 +125,7 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     this.billId = bill.Id;
     this.fillHeader(bill);
     this.form.setValues({
-      BilledDate: DateUtil.toString(bill.BilledDate, 'YYYY-MM-DD', 'auto'),
+      BilledDate: this.dayOf(bill.BilledDate),
       IsNeedInvoice: bill.IsNeedInvoice ? '2' : '1',
       Memo: bill.Memo,
     });

@@ -8,7 +8,6 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { productText } from '../../framework/item-table/item-line';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
@@ -105,8 +104,8 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
     this.fillHeader(order);
     this.form.setEntry('ProjectMode', order.ProjectMode, order.ProjectModeText);
     this.form.setEntry('Responsible', order.Responsible, order.UserName);
-    const toDay = (date: string | null) => (date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '');
-    this.form.setValues({ SellDate: toDay(order.SellDate), PlanDate: toDay(order.PlanDate), Memo: order.Memo });
+    const [SellDate, PlanDate] = [this.dayOf(order.SellDate), this.dayOf(order.PlanDate)];
+    this.form.setValues({ SellDate, PlanDate, Memo: order.Memo });
     this.rows.set(order.Item.map(toOrderRow));
     return order;
   }
