@@ -1,4 +1,13 @@
-import { Component, computed, type ElementRef, type OnDestroy, type OnInit, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  type OnDestroy,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
@@ -6,6 +15,7 @@ import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { SocialService } from '../../social/social.service';
+import { Utility } from '../../utility/utility';
 import { ALL_CITIES, type PickedCity } from '../trade-shop.service';
 import { fileCities, isFound } from './city-table';
 import { findHotCities, recommend, type RecommendedCity, remember } from './recommended-cities';
@@ -13,6 +23,8 @@ import { findHotCities, recommend, type RecommendedCity, remember } from './reco
 /** The directory of traders looks for people, not for goods. */
 const DIRECTORY = 'p2addnewfriendCity';
 const MARKET = 'tradeshopv2City';
+/** More than a phone shows at once. */
+const LETTERS_AT_ONCE = 3;
 
 /** Chooses a city, and announces it under the mission that the opener has named in the address. */
 @Component({
@@ -32,6 +44,8 @@ export class TradeCityComponent extends DetailPageBase implements OnInit, OnDest
     return known?.length ? { groups: fileCities(known), hot: findHotCities(known) } : null;
   });
   protected readonly groups = computed(() => this.cities.record()?.groups ?? []);
+  /** So many letters have their cities. The others get theirs once the first ones can be seen, a few in each frame. */
+  protected readonly drawn = signal(LETTERS_AT_ONCE);
   private readonly allCities = computed(() => this.groups().flatMap(([, cities]) => cities));
   private readonly recent = UserService.Instance.getOldCityList<RecommendedCity>();
   private readonly hot = computed(() => this.cities.record()?.hot ?? []);
@@ -47,6 +61,10 @@ export class TradeCityComponent extends DetailPageBase implements OnInit, OnDest
 
   constructor() {
     super('trade-city');
+    effect(() => {
+      const next = this.drawn() + LETTERS_AT_ONCE;
+      if (this.drawn() < this.groups().length) Utility.afterPaint(() => this.drawn.set(next));
+    });
   }
 
   ngOnInit(): void {

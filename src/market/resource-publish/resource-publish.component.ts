@@ -235,7 +235,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   private onPublished(): void {
     this.appService.announceMission({ commond: OFFERS_PUBLISHED });
-    if (!SystemConfig.isCanShare) return ui.toast('资源已发布成功');
+    // The answer may come after the user has gone back.
+    if (!SystemConfig.isCanShare || this.isLeft) return ui.toast('资源已发布成功');
     ui.toast('资源已发布成功！来分享您的资源吧');
     ui.actionSheet([
       [

@@ -5,7 +5,7 @@ import { UserService } from '../../account/user.service';
 import { SystemConfig } from '../../core/system-config';
 import { ProgressBar } from '../../framework/progress-bar';
 import { MarketingImageService } from '../../market/marketing-image.service';
-import { TradeShopService } from '../../market/trade-shop.service';
+import { OFFERS_PUBLISHED, TradeShopService } from '../../market/trade-shop.service';
 import { SocialService } from '../social.service';
 import { P2BizCardComponent } from './p2-bizcard.component';
 import { P2CardImageMaker } from './p2-card-image-maker';
@@ -83,6 +83,17 @@ describe('a business card as a poster', () => {
     show.mockClear();
     void card.onShare();
     await vi.waitFor(() => expect(show).toHaveBeenCalledWith(expect.stringContaining(SystemConfig.webRoot)));
+  });
+
+  it('has the prices that were published last', async () => {
+    readProfile.mockResolvedValue(PROFILE);
+    const reset = vi.spyOn(P2CardImageMaker.prototype, 'resetP2CardImg');
+    vi.spyOn(P2CardImageMaker.prototype, 'createFromRemote').mockResolvedValue(null);
+    const card = open().componentInstance as Card;
+    await card.onShare();
+    expect(reset).not.toHaveBeenCalled();
+    card.appService.announceMission({ commond: OFFERS_PUBLISHED });
+    await vi.waitFor(() => expect(reset).toHaveBeenCalledOnce());
   });
 
   it.each([

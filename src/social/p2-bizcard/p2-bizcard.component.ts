@@ -28,6 +28,7 @@ import { ImageUtil } from '../../core/image-util';
 import { CompanyFactsComponent } from '../../market/company-facts/company-facts.component';
 import { isPicture, MarketingImageService } from '../../market/marketing-image.service';
 import { QuoteListComponent } from '../../market/quote-list/quote-list.component';
+import { OFFERS_PUBLISHED } from '../../market/trade-shop.service';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { addVisit } from '../add-visit';
@@ -119,6 +120,8 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
       return;
     }
     void this.load();
+    // The card and its poster carry the prices.
+    if (this.isOwn) this.onMission(OFFERS_PUBLISHED, () => void this.load());
     onShown(() => void this.addVisit());
     this.continueBeforeLogin();
     if (this.isSharePage) void drawCode(SystemConfig.dowloadAppPath4WX).then((code) => this.downloadCode.set(code));
