@@ -62,7 +62,7 @@ async function pickCities(browser: Browser, baseURL: string): Promise<Line[]> {
   for (let run = 0; run <= RUNS; run++) {
     await page.locator('app-store-row').first().waitFor();
     await session.send('Emulation.setCPUThrottlingRate', { rate: run === 0 ? 1 : CPU_SLOWDOWN });
-    openings.push(await measure(page, '.navbar button', null, '[data-letter=Z]'));
+    openings.push(await measure(page, '.navbar button', null, '[data-letter] button'));
     letters.push(await measure(page, 'app-trade-city input', 's', 'main > .rows:first-child'));
     // From another city it is another screen: a kept one would open at once.
     await page.getByPlaceholder('请输入城市名称').fill(CITIES[run]);
