@@ -18,6 +18,7 @@ import { WorkflowService } from '../workflow.service';
 
 const FORM_PAGE = 'OA/FormDetail.html';
 const LEAVING_MS = 300;
+const NO_UPLOAD = '上传附件参数错误';
 
 interface LoadedProcess extends WorkflowView {
   detail: OAProcessDetail;
@@ -100,11 +101,13 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
 
   private onUploadAttach(): void {
     if (this.record()?.actions.some(isComment)) this.onUpload();
-    else ui.alert('上传附件参数错误');
+    else ui.alert(NO_UPLOAD);
   }
 
   protected override async store(picture: Blob): Promise<string> {
-    const action = this.record()!.actions.find(isComment)!;
+    const action = this.record()!.actions.find(isComment);
+    // Another decision may have ended his turn while the pictures are still going out.
+    if (!action) return NO_UPLOAD;
     try {
       const reply = await WorkflowService.Instance.UploadOAFile(this.id, action.Code, action, picture);
       if (!reply) return '上传图片发生错误:未知错误';
