@@ -14,6 +14,7 @@ export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; res
 
 /** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
 export class Submission {
+  /** Stays on after a success: a second tap, while the next screen still loads, could decide the next node. */
   private readonly running = signal(false);
   readonly isRunning = this.running.asReadonly();
 
@@ -27,11 +28,11 @@ export class Submission {
     } catch (error) {
       console.error(error);
       reply = undefined;
-    } finally {
-      this.running.set(false);
-      ui.hideIndicator();
     }
-    return readReply(reply, isSendBack);
+    ui.hideIndicator();
+    const outcome = readReply(reply, isSendBack);
+    if (outcome.end !== 'done') this.running.set(false);
+    return outcome;
   }
 }
 

@@ -1,0 +1,19 @@
+import { ui } from '../../framework/ui/ui';
+import type { OperationReply } from '../oa-adapter.service';
+import { Submission } from './submission';
+
+it.each<[string, OperationReply, string, boolean]>([
+  ['done', true, 'done', true],
+  ['done by the workflow', { status: 0, data: { success: true } }, 'done', true],
+  ['refused', false, 'refused', false],
+  ['unanswered', null, 'lost', false],
+  ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
+])('an operation that is %s', async (_name, reply, end, isOver) => {
+  for (const method of ['showIndicator', 'hideIndicator', 'alert'] as const) vi.spyOn(ui, method).mockReturnValue();
+  const submission = new Submission();
+  const sent = submission.send(async () => reply);
+  expect(submission.isRunning()).toBe(true);
+  expect(await sent).toMatchObject({ end });
+  // What is done can't be sent a second time.
+  expect(submission.isRunning()).toBe(isOver);
+});
