@@ -13,9 +13,12 @@ beforeEach(() => {
   vi.spyOn(SocialService.Instance, 'getUserGetVisitCount').mockResolvedValue(1);
   vi.spyOn(TradeShopService.Instance, 'getCommodityId').mockResolvedValue(9);
 });
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
-it('says that a pulled shop could not be read, and brings its new prices at a tap', async () => {
+it('says that a pulled shop could not be read, and brings new prices at a tap and on the next day', async () => {
   const readShop = vi.spyOn(TradeShopService.Instance, 'getShopeDetail').mockResolvedValue({ rows: [] });
   const readQuotes = vi.spyOn(TradeShopService.Instance, 'getResourceDataList').mockResolvedValue(quote(3850));
   const fixture = TestBed.createComponent(TradeShopDetailComponent);
@@ -31,4 +34,9 @@ it('says that a pulled shop could not be read, and brings its new prices at a ta
   retry.click();
   await vi.waitFor(() => expect(page.textContent).toContain('3900'));
   expect(page.querySelector('app-missing-parts')).toBeNull();
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+  readQuotes.mockResolvedValue(quote(3950));
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitFor(() => expect(page.textContent, 'on the next day').toContain('3950'));
 });

@@ -4,6 +4,7 @@ import { UserService } from '../../account/user.service';
 import { toUrlSegment } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -91,6 +92,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   constructor() {
     super('shop-detail', { customShareInfo: true });
     void this.shop.load();
+    reloadOnLaterDay(this.reload);
     const counted = this.visits.load();
     onShown(() => void this.addVisit(counted));
     if (ShareHelper.getIsNeedPreSetShareInfo()) this.bindThirdPartAfterInitCompleted(() => this.doShare());

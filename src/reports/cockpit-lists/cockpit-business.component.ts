@@ -4,7 +4,7 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { type CockpitCustomer, CockpitReportService } from '../cockpit-report.service';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { CockpitCardComponent } from './cockpit-card.component';
 
 /** All customers with their figures. Each opens its own dashboard. */

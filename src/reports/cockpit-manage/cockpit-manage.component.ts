@@ -16,7 +16,7 @@ import { Formatter } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
 import { COCKPIT_CHARTS, describeMonth, toOption } from '../cockpit-charts';
 import { CockpitReportService, type CockpitSummary } from '../cockpit-report.service';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { reportPeriod } from '../report-period';
 import { ReportChartComponent } from '../report-chart.component';
 import { SectionTabsComponent } from '../section-tabs.component';

@@ -5,7 +5,7 @@ import { choiceField, listField, textField, type ValuesOf } from '../../framewor
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { companyField } from '../statement-fields';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { StatementReportService, type StockCountRow } from '../statement-report.service';

@@ -4,7 +4,7 @@ import { firstOfMonth, listField, type ValuesOf } from '../../framework/fields/f
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { reportPeriod } from '../report-period';
 import { companyField, shortListField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';

@@ -5,7 +5,7 @@ import { listField, userField, type ValuesOf } from '../../framework/fields/fiel
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { BALANCE_ORDER, BALANCE_STATES, companyField, lastWeek, projectsField } from '../statement-fields';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { type PayableRow, StatementReportService } from '../statement-report.service';

@@ -4,7 +4,7 @@ import { userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import {
   BALANCE_ORDER,
   BALANCE_STATES,

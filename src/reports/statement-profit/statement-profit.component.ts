@@ -6,7 +6,7 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { companyField, customerField, lastWeek, projectsField, shortListField, teamField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';

@@ -7,7 +7,7 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import type { PickerRow } from '../../framework/picker-source';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../later-day';
+import { reloadOnLaterDay } from '../../framework/later-day';
 import { companyField, lastWeek, projectsField } from '../statement-fields';
 import { StatementReportService, type StatementSummary } from '../statement-report.service';
 

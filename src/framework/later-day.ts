@@ -1,15 +1,15 @@
 import { afterNextRender, DestroyRef, ElementRef, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { today } from '../framework/fields/field';
+import { DateUtil } from '../utility/date-util';
 
-/** Loads a report anew when it is seen again on a later day: yesterday's figures must not pass for today's. */
+/** Loads a screen anew when it is seen again on a later day: yesterday's figures and prices must not pass for today's. */
 export function reloadOnLaterDay(reload: () => unknown): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  let day = today();
+  let day = DateUtil.todayDate();
   const check = () => {
-    if (!host.isConnected || document.hidden || day === today()) return;
-    day = today();
+    if (!host.isConnected || document.hidden || day === DateUtil.todayDate()) return;
+    day = DateUtil.todayDate();
     reload();
   };
   const injector = inject(Injector);
