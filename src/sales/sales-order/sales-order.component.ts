@@ -70,7 +70,9 @@ export class SalesOrderComponent extends BillListPage<SalesOrderRow, Filter, Sal
   private readonly pages = orders.createOrderGroup();
 
   protected override async beforeInitData(): Promise<void> {
-    this.onMission('UpDataSalesOrder', () => void this.loadRefresh());
+    // A sale changes what was sold for its order.
+    for (const commond of ['UpDataSalesOrder', 'UpDataSalesBill'])
+      this.onMission(commond, () => void this.loadRefresh());
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
