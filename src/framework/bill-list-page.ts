@@ -6,6 +6,7 @@ import type { NumberMode } from '../utility/formatter';
 import { NumPipe } from '../utility/num.pipe';
 import type { Field, FieldValue } from './fields/field';
 import { FilterPanelBase } from './filter-panel-base';
+import { reloadOnLaterDay } from './later-day';
 import { ListPageBase } from './list-page-base';
 import type { ListLoadResult } from './page-scroll-controller';
 
@@ -63,6 +64,7 @@ export abstract class BillListPage<
   /** The screen is called like its element: app-purchase-bill is purchase-bill. */
   constructor() {
     super(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.localName.replace('app-', ''));
+    reloadOnLaterDay(() => this.loadRefresh());
   }
 
   /** Loads the bills of one page. `force` is false for the automatic first load only. */

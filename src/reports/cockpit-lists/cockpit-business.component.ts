@@ -4,7 +4,6 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { type CockpitCustomer, CockpitReportService } from '../cockpit-report.service';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { CockpitCardComponent } from './cockpit-card.component';
 
 /** All customers with their figures. Each opens its own dashboard. */
@@ -26,11 +25,6 @@ import { CockpitCardComponent } from './cockpit-card.component';
 })
 export class CockpitBusinessComponent extends BillListPage<CockpitCustomer> {
   readonly fields = [];
-
-  constructor() {
-    super();
-    reloadOnLaterDay(() => this.loadRefresh());
-  }
 
   protected override loadBills(_filter: object, pageIndex: number, pageSize: number) {
     return CockpitReportService.Instance.getCostomerList(pageIndex, pageSize);

@@ -4,7 +4,6 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { type CockpitProject, CockpitReportService } from '../cockpit-report.service';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { CockpitCardComponent } from './cockpit-card.component';
 import { LampsComponent } from './lamps.component';
 
@@ -43,11 +42,6 @@ import { LampsComponent } from './lamps.component';
 })
 export class CockpitProjectComponent extends BillListPage<CockpitProject> {
   readonly fields = [];
-
-  constructor() {
-    super();
-    reloadOnLaterDay(() => this.loadRefresh());
-  }
 
   protected override loadBills(_filter: object, pageIndex: number, pageSize: number) {
     return CockpitReportService.Instance.getProjectList(pageIndex, pageSize);

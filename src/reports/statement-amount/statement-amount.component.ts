@@ -5,7 +5,6 @@ import { choiceField, listField, textField, type ValuesOf } from '../../framewor
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { companyField } from '../statement-fields';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { StatementReportService, type StockCountRow } from '../statement-report.service';
@@ -87,7 +86,6 @@ export class StatementAmountComponent extends BillListPage<StockCountRow, Filter
     super();
     // The whole stock comes at once.
     this.setPageSize(Infinity);
-    reloadOnLaterDay(() => this.loadRefresh());
   }
 
   protected get group() {

@@ -4,7 +4,6 @@ import { firstOfMonth, listField, type ValuesOf } from '../../framework/fields/f
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { reportPeriod } from '../report-period';
 import { companyField, shortListField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
@@ -55,7 +54,6 @@ export class StatementBankBalanceComponent extends BillListPage<AccountRow, Filt
   constructor() {
     super();
     this.setPageSize(20);
-    reloadOnLaterDay(() => this.loadRefresh());
   }
 
   protected get group() {

@@ -5,7 +5,6 @@ import { listField, userField, type ValuesOf } from '../../framework/fields/fiel
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { BALANCE_ORDER, BALANCE_STATES, companyField, lastWeek, projectsField } from '../statement-fields';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { type PayableRow, StatementReportService } from '../statement-report.service';
@@ -51,7 +50,6 @@ export class StatementExpendComponent extends BillListPage<PayableRow, Filter> {
   constructor() {
     super();
     this.setPageSize(20);
-    reloadOnLaterDay(() => this.loadRefresh());
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {

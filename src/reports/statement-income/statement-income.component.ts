@@ -4,7 +4,6 @@ import { userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import {
   BALANCE_ORDER,
   BALANCE_STATES,
@@ -64,7 +63,6 @@ export class StatementIncomeComponent extends BillListPage<ReceivableRow, Filter
   constructor() {
     super();
     this.setPageSize(20);
-    reloadOnLaterDay(() => this.loadRefresh());
   }
 
   protected override readFilter(): Filter {

@@ -6,7 +6,6 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { companyField, customerField, lastWeek, projectsField, shortListField, teamField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
@@ -76,11 +75,6 @@ export class StatementProfitComponent extends BillListPage<ProfitRow, Filter, Su
   protected readonly groups = createGroupChoice('请选择客户/工程/公司', GROUPS);
   protected readonly perTon = perTon;
   private readonly bills = reports.createProfitGroup();
-
-  constructor() {
-    super();
-    reloadOnLaterDay(() => this.loadRefresh());
-  }
 
   /** Begins with the bills that are audited twice. 重置 shows all of them. */
   protected override async beforeInitData(): Promise<void> {

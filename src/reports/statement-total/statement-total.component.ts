@@ -7,7 +7,6 @@ import { ListFrameComponent } from '../../framework/list-frame/list-frame.compon
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import type { PickerRow } from '../../framework/picker-source';
 import { NumPipe } from '../../utility/num.pipe';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { companyField, lastWeek, projectsField } from '../statement-fields';
 import { StatementReportService, type StatementSummary } from '../statement-report.service';
 
@@ -94,11 +93,6 @@ const FIGURES: readonly (readonly [Figure, Figure])[] = [
 export class StatementTotalComponent extends BillListPage<StatementSummary, Filter> {
   readonly fields = FIELDS;
   protected readonly figures = FIGURES;
-
-  constructor() {
-    super();
-    reloadOnLaterDay(() => this.loadRefresh());
-  }
 
   protected override loadBills(filter: Filter) {
     return StatementReportService.Instance.getStatementInfo(filter);

@@ -1,0 +1,43 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import { Subject } from 'rxjs';
+import { afterEach, expect, it, vi } from 'vitest';
+import { PAGE_NAVIGATE } from '../core/app.service';
+import { BillListPage } from './bill-list-page';
+import { firstOfMonth, periodFields } from './fields/field';
+
+@Component({ selector: 'app-bills', template: '' })
+class BillsComponent extends BillListPage<{ Id: number }> {
+  readonly fields = periodFields(firstOfMonth);
+  override readonly loadBills = vi.fn(async () => ({ rows: [{ Id: 1 }], rowsCount: 1, footer: [] }));
+}
+
+afterEach(() => vi.useRealTimers());
+
+it('asks a list that was kept overnight for the bills of the new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 18, 22) });
+  const events = new Subject();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Router, useValue: { events } },
+      { provide: ActivatedRoute, useValue: { snapshot: { params: {} } } },
+      { provide: PAGE_NAVIGATE, useValue: { isLeaving: false } },
+    ],
+  });
+  const fixture = TestBed.createComponent(BillsComponent);
+  const { loadBills } = fixture.componentInstance;
+  const comeBack = async () => {
+    events.next(new NavigationEnd(1, '', ''));
+    fixture.detectChanges();
+    await fixture.whenStable();
+  };
+  await comeBack();
+  expect(loadBills).toHaveBeenCalledOnce();
+
+  vi.setSystemTime(new Date(2026, 2, 19, 7));
+  await comeBack();
+  await comeBack();
+  expect(loadBills).toHaveBeenCalledTimes(2);
+  expect(loadBills).toHaveBeenLastCalledWith(expect.objectContaining({ EndDate: '2026-03-19 23:59:59' }), 1, 10, true);
+});
