@@ -46,11 +46,17 @@ async function filterAnew(page: Page, set: (panel: Locator) => Promise<void>): P
   await expect(panel).toBeHidden();
 }
 
-/** While the request of an act is under way, the page is busy, and a further tap on the button does nothing. */
-async function expectOnce(page: Page, name: string | RegExp, request: RegExp, act: () => Promise<void>): Promise<void> {
+/** The next request to the address waits until it is released. */
+async function hold(page: Page, request: RegExp): Promise<() => void> {
   let release = () => {};
   const held = new Promise<void>((resolve) => (release = resolve));
   await page.route(request, (route) => held.then(() => route.continue()), { times: 1 });
+  return release;
+}
+
+/** While the request of an act is under way, the page is busy, and a further tap on the button does nothing. */
+async function expectOnce(page: Page, name: string | RegExp, request: RegExp, act: () => Promise<void>): Promise<void> {
+  const release = await hold(page, request);
   await act();
   await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
   await button(page, name).dispatchEvent('click');
@@ -331,6 +337,22 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   await filterAnew(page, (panel) => panel.getByPlaceholder('单号、对方单位').fill(bill.BillNumber));
   await expect(cards(page)).toHaveCount(1);
   await expect(cards(page)).toContainText('已收料');
+
+  // What comes after the user has left the bill neither asks him nor keeps him busy.
+  await cards(page).tap();
+  const release = await hold(page, /ReceiveGoods\.SendVCode/);
+  await button(page, /^收料/).tap();
+  const busy = page.getByRole('status', { name: '加载中' });
+  await expect(busy).toBeVisible();
+  await pressBack(page);
+  await expect(cards(page)).toBeVisible();
+  await expect(busy).toHaveCount(0, { timeout: 2000 });
+  const answer = page.waitForResponse(/ReceiveGoods\.SendVCode/);
+  release();
+  await answer;
+  await cards(page).tap();
+  await expect(button(page, /^收料/)).toBeVisible();
+  await expect(page.locator('.modal-layer')).toHaveCount(0);
 
   await openScreen(page, `trade-gather/sales/${bill.Id}`, 'wuxin');
   await expect(page.getByText('未能正确获取数据').or(button(page, '签约'))).toBeVisible();

@@ -108,7 +108,11 @@ export function registerUi(): void {
   document.addEventListener('touchstart', () => {}, { passive: true });
   for (const type of ['pointerdown', 'keydown'] as const) document.addEventListener(type, noteKeyboard, true);
   inject(Router).events.subscribe((event) => {
-    if (event instanceof GuardsCheckEnd && event.shouldActivate) leaveScreen();
+    if (event instanceof GuardsCheckEnd && event.shouldActivate) {
+      leaveScreen();
+      // What the last screen still waits for must not cover the next one.
+      hideIndicator();
+    }
     if (event instanceof NavigationEnd) moveScreenIn(event.urlAfterRedirects);
   });
 }
