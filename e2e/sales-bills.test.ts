@@ -53,6 +53,7 @@ test('desk and list add up what was sold this month, and lorries reported for a 
   const cards = page.locator('app-bill-card');
   await expect(cards.filter({ hasText: '已派车' })).toHaveCount(0);
   await expect(cards).toHaveCount(10);
+  const waiting = await page.getByRole('definition').first().innerText();
   await cards.first().tap();
   const number = (await page.locator('.card-header > span').textContent())!.trim();
   await page.getByRole('button', { name: '报车号' }).tap();
@@ -68,6 +69,8 @@ test('desk and list add up what was sold this month, and lorries reported for a 
   const address = /http[^"]*\/mobile\/t\/\w+/.exec(await (await link).text())![0];
   const shared = await (await page.request.get(address)).text();
   expect(shared, 'the bill, for people without a login').toContain(number);
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.getByRole('definition').first(), 'one bill less waits for a lorry').not.toHaveText(waiting);
 });
 
 const open = (platform: Parameters<typeof booksOf>[0]) =>
