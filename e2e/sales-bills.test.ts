@@ -70,6 +70,7 @@ test('desk and list add up what was sold this month, and lorries reported for a 
   const shared = await (await page.request.get(address)).text();
   expect(shared, 'the bill, for people without a login').toContain(number);
   await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.getByRole('heading', { name: '我的销售' })).toBeVisible();
   await expect(page.getByRole('definition').first(), 'one bill less waits for a lorry').not.toHaveText(waiting);
 });
 
