@@ -18,10 +18,8 @@ export async function approvals({ chromium: executablePath, demo }: Builds): Pro
       const time = await page.evaluate(async () => {
         const start = performance.now();
         document.querySelector<HTMLElement>('.process')!.click();
-        do await new Promise(requestAnimationFrame);
+        do await framePainted();
         while (!document.querySelector('app-process-timeline li') || !document.querySelector('.button-fill'));
-        // The frame that has them is painted before the next task.
-        await new Promise((resolve) => setTimeout(resolve));
         return performance.now() - start;
       });
       if (run >= 0) times.push(time);

@@ -19,9 +19,8 @@ const measureOpening = (page: Page) =>
   page.getByRole('button', { name: '设置筛选条件' }).evaluate(async (button: HTMLElement) => {
     const start = performance.now();
     button.click();
-    do await new Promise(requestAnimationFrame);
+    do await framePainted();
     while (!document.querySelector('app-filter-panel .toolbar'));
-    await new Promise((resolve) => setTimeout(resolve));
     const opened = performance.now() - start;
 
     let longest = 0;

@@ -51,10 +51,8 @@ const measure = (page: Page, clicked: string | null, awaited: string, count = 1,
       const start = performance.now();
       if (target) [...document.querySelectorAll<HTMLElement>(target)].at(-1)!.click();
       else history.back();
-      do await new Promise(requestAnimationFrame);
+      do await framePainted();
       while ((live || document.querySelectorAll(result)).length < wanted);
-      // The frame that has it is painted before the next task.
-      await new Promise((resolve) => setTimeout(resolve));
       const end = performance.now();
       const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
       return end - (isOwn ? Math.max(start, ...requests.map((one) => one.responseEnd)) : start);

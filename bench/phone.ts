@@ -4,6 +4,18 @@ import { createPlatform, type Platform } from '../platform/server';
 /** What the benchmarks call a slow phone. */
 const CPU_SLOWDOWN = 4;
 
+/**
+ * `await framePainted()` comes back when the next frame has been painted, before anything else that the page has to do:
+ * what the page holds then, a user sees.
+ */
+const WATCH_FRAMES = `
+  window.framePainted = () =>
+    new Promise((done) => requestAnimationFrame(() => scheduler.postTask(done, { priority: 'user-blocking' })));
+`;
+declare global {
+  var framePainted: () => Promise<void>;
+}
+
 interface Phone {
   page: Page;
   session: CDPSession;
@@ -26,6 +38,7 @@ export async function withPhones<T>(
       isMobile: true,
       hasTouch: true,
     });
+    await page.addInitScript(WATCH_FRAMES);
     const session = await page.context().newCDPSession(page);
     return {
       page,

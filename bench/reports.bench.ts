@@ -15,10 +15,8 @@ const measureOpening = (page: Page) =>
     const observer = new PerformanceObserver((list) => tasks.push(...list.getEntries().map((one) => one.duration)));
     const start = performance.now();
     line.click();
-    do await new Promise(requestAnimationFrame);
+    do await framePainted();
     while (!/\d/.test(document.querySelector('app-cockpit-manage .summary dd')?.textContent ?? ''));
-    // The frame that has them is painted before the next task.
-    await new Promise((resolve) => setTimeout(resolve));
     const readable = performance.now() - start;
 
     observer.observe({ type: 'longtask' });

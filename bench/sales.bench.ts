@@ -40,9 +40,8 @@ export async function sales({ chromium: executablePath, demo }: Builds): Promise
           field.value = String(pieces);
           const start = performance.now();
           field.dispatchEvent(new Event('change'));
-          do await new Promise(requestAnimationFrame);
+          do await framePainted();
           while (totals.textContent === before);
-          await new Promise((resolve) => setTimeout(resolve));
           return performance.now() - start;
         }, 1000 + run),
       );

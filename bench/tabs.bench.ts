@@ -27,10 +27,8 @@ export async function tabs({ chromium: executablePath, demo }: Builds): Promise<
           .evaluate(async (button: HTMLElement, selector) => {
             const start = performance.now();
             button.click();
-            do await new Promise(requestAnimationFrame);
+            do await framePainted();
             while (!document.querySelector(selector));
-            // The frame that has it is painted before the next task.
-            await new Promise((resolve) => setTimeout(resolve));
             return performance.now() - start;
           }, content);
         times[index].push(time);

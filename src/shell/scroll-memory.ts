@@ -2,7 +2,7 @@ const RESTORE_DELAY = 10;
 
 interface Position {
   top: number;
-  /** What stood at the top of the scrolling area, and where. Rows out of sight have only a guessed height. */
+  /** What stood at the top of a scrolled area, and where. Rows out of sight have only a guessed height. */
   anchor: { element: WeakRef<Element>; top: number } | null;
 }
 
@@ -18,7 +18,7 @@ export class ScrollMemory {
     clearTimeout(this.delaySetScrollTopTimer);
     const scroller = getPageScroller();
     this.leftScroller = scroller;
-    this.curPageScollTop = scroller && { top: scroller.scrollTop, anchor: findAnchor(scroller) };
+    this.curPageScollTop = scroller && { top: scroller.scrollTop, anchor: scroller.scrollTop > 0 ? findAnchor(scroller) : null };
   }
 
   /** Stores the position read, and goes to the one of the screen now shown. */

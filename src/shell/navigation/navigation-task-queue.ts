@@ -143,7 +143,7 @@ export class NavigationTaskQueue {
       case 'goback':
         return this.stepBack(task.modals, task.id);
       case 'navigate':
-        setTimeout(() => this.router?.navigate(task.commands, { ...task.extras, relativeTo: this.route }));
+        queueMicrotask(() => this.router?.navigate(task.commands, { ...task.extras, relativeTo: this.route }));
         return;
       case 'navigatebyurl':
         this.jump(task.url, task.extras);
@@ -162,9 +162,8 @@ export class NavigationTaskQueue {
     return state ? this.deliver(state) : undefined;
   }
 
-  /** The router answers an address that somebody else has changed in a timer of its own, and this comes after it. */
   private jump(url: string, extras?: NavigationBehaviorOptions): void {
-    setTimeout(() => {
+    queueMicrotask(() => {
       console.log('do jump navigate by url,url=' + StringUtil.withoutQuery(url));
       void this.router?.navigateByUrl(url, extras);
     });

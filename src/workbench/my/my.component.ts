@@ -68,8 +68,10 @@ export class MyComponent extends DetailPageBase {
   private readonly theme = inject(Theme);
   private readonly uploader = viewChild(UploadImgComponent);
   private readonly updateBox = viewChild(UpdatePopComponent);
-  private readonly companies = viewChild.required(SelCompanyComponent);
+  private readonly companies = viewChild(SelCompanyComponent);
 
+  /** What nobody sees or needs at first comes after the first paint. */
+  protected readonly isPainted = signal(false);
   protected readonly heading = this.special.getMyPageName() ?? '我的';
   protected readonly versionName = versionName();
   protected readonly pcSiteUrl = SystemConfig.pcSiteUrl;
@@ -122,6 +124,7 @@ export class MyComponent extends DetailPageBase {
       this.changeThemePicker?.destroy();
     });
     Utility.afterPaint(() => {
+      this.isPainted.set(true);
       void this.onLoadData();
       // Asks the server only for rights that are missing.
       this.appService.getAccess(() => this.onCheckVersion(true), this);
@@ -156,7 +159,7 @@ export class MyComponent extends DetailPageBase {
         after: companyName || '未获取到授权公司',
         icon: 'home',
         isShown: true,
-        act: () => this.companies().open(),
+        act: () => this.companies()?.open(),
       },
       {
         label: '商友名录',
