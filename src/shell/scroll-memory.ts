@@ -18,7 +18,10 @@ export class ScrollMemory {
     clearTimeout(this.delaySetScrollTopTimer);
     const scroller = getPageScroller();
     this.leftScroller = scroller;
-    this.curPageScollTop = scroller && { top: scroller.scrollTop, anchor: scroller.scrollTop > 0 ? findAnchor(scroller) : null };
+    this.curPageScollTop = scroller && {
+      top: scroller.scrollTop,
+      anchor: scroller.scrollTop > 0 ? findAnchor(scroller) : null,
+    };
   }
 
   /** Stores the position read, and goes to the one of the screen now shown. */

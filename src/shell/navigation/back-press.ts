@@ -34,6 +34,7 @@ export class BackPress {
   private climbs = 0;
   private climbTimer: ReturnType<typeof setTimeout> | undefined;
   private wayBack: unknown[] = [];
+  private writtenWayBack = '';
   private isReady = false;
   /** What is to be written into the client's entry once the page stands on it again. */
   private writes: (() => void)[] = [];
@@ -56,13 +57,17 @@ export class BackPress {
   /** What the entry of the shown screen has to hold beside the router's own. */
   addTo(state: unknown): object {
     const entry: EntryState = { entry: this.top, wayBack: this.wayBack };
+    this.writtenWayBack = JSON.stringify(this.wayBack);
     return { ...(typeof state === 'object' ? state : null), ...entry };
   }
 
   /** Called for every new screen. The first one brings the first entry below it, a touch the others. */
   onScreenShown(wayBack: unknown[]): void {
     this.wayBack = wayBack;
-    this.write(() => history.replaceState(this.addTo(history.state), ''));
+    this.write(() => {
+      // Mostly the router has just written the same with the address, and each write costs a phone milliseconds.
+      if (JSON.stringify(wayBack) !== this.writtenWayBack) history.replaceState(this.addTo(history.state), '');
+    });
     if (this.isFramed || this.isReady) return;
     this.isReady = true;
     if (this.top === 0) this.addEntry();

@@ -80,6 +80,8 @@ export class StockWorkbenchComponent extends DetailPageBase {
     { text: '库存销售', path: '/sales-bill/inventory/add', icon: 'box', isRefused: !this.rights().addFromStock },
   ]);
   protected readonly approvals = APPROVALS;
+  /** What lies below the screen comes after the first paint. */
+  protected readonly isPainted = signal(false);
   protected readonly reload = () => this.load();
 
   constructor() {
@@ -94,7 +96,10 @@ export class StockWorkbenchComponent extends DetailPageBase {
       subscribe.unsubscribe();
       for (const loader of [this.sales, this.purchases, this.newPending, this.oldPending]) loader.end();
     });
-    Utility.afterPaint(() => this.load());
+    Utility.afterPaint(() => {
+      this.isPainted.set(true);
+      void this.load();
+    });
   }
 
   /** Ends with the last answer, but holds nobody up for longer than a few seconds. */
