@@ -3,7 +3,7 @@ import { swipe } from './support/touch';
 
 const LIST = '/h5/demo/msglist/25';
 
-test('bills come page by page, a failed page again on a tap, and a pull starts over', async ({ page }) => {
+test('bills come page by page, a failed page again on a tap, and a pull starts over', async ({ page, context }) => {
   await page.goto(LIST);
   const bills = page.locator('app-bill-demo');
   const more = page.getByRole('button', { name: '点击加载更多' });
@@ -11,11 +11,11 @@ test('bills come page by page, a failed page again on a tap, and a pull starts o
   await more.tap();
   await expect(bills).toHaveCount(20);
 
-  const failNext = page.getByRole('button', { name: '下一页出错' });
-  await failNext.tap();
+  await context.setOffline(true);
   await more.tap();
   await expect(page.getByText('服务器发生异常，请稍后再试')).toBeVisible();
   await expect(bills).toHaveCount(20);
+  await context.setOffline(false);
   await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(bills).toHaveCount(25);
   await expect(page.getByText('没有更多数据')).toBeVisible();
@@ -26,10 +26,11 @@ test('bills come page by page, a failed page again on a tap, and a pull starts o
     await swipe(page, [200, 200], [200, 420]);
     await expect(page.locator('.refreshing')).toHaveCount(0);
   };
-  await failNext.tap();
+  await context.setOffline(true);
   await pull();
   await expect(page.getByText('服务器发生异常，请稍后再试').first()).toBeVisible();
   await expect(bills).toHaveCount(25);
+  await context.setOffline(false);
   await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(bills).toHaveCount(10);
 });

@@ -74,6 +74,11 @@ function preload(page) {
     index,
     html
       .replace(/<base [^>]*>/, (base) => `${base}<link rel="modulepreload" href="${main}">`)
+      // What the page greets with has its own styles and doesn't wait for these.
+      .replace(
+        /<link rel="stylesheet"/,
+        `<link rel="preload" as="style" onload="this.onload=null;this.rel='stylesheet'"`,
+      )
       .replace('</head>', () => `<script>${add}</script></head>`),
   );
 }

@@ -17,6 +17,9 @@ export interface Bill {
 @Component({
   selector: 'app-bill-demo',
   imports: [TouchClickDirective],
+  // eslint-disable-next-line @angular-eslint/no-output-native -- feeds the (click) binding that screens write anyway
+  hostDirectives: [{ directive: TouchClickDirective, outputs: ['click'] }],
+  host: { class: 'card' },
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header class="card-header">

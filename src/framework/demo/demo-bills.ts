@@ -16,15 +16,9 @@ const makeBill = (Id: number): Bill => ({
   IsSigned: Id % 4 === 0,
 });
 
-/** What a service would answer for one page. */
-export function loadDemoBills(
-  count: number,
-  isSigned: boolean,
-  isFailing: boolean,
-  pageIndex: number,
-  pageSize: number,
-): QueryReply<Bill> {
-  if (isFailing) return { status: 1, message: '服务器发生异常，请稍后再试' };
+/** What a service would answer for one page, or for none without a network. */
+export function loadDemoBills(count: number, isSigned: boolean, pageIndex: number, pageSize: number): QueryReply<Bill> {
+  if (!navigator.onLine) return { status: 1, message: '服务器发生异常，请稍后再试' };
   // Every fourth bill is signed.
   const total = isSigned ? Math.floor(count / 4) : count;
   const first = (pageIndex - 1) * pageSize;

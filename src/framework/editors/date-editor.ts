@@ -1,5 +1,5 @@
 import { DateUtil } from '../../utility/date-util';
-import { type DateField, ui } from '../ui/ui';
+import { type DateField, makeDateField } from '../ui/calendar';
 import { type EditorControl, getControls } from './editor';
 import { makeInput, type TextOptions } from './text-editor';
 
@@ -14,8 +14,7 @@ export class DateEditor implements EditorControl {
     const { onOpen, onClose, value } = options;
     this.hasTime = options.type === 'datetime';
     this.input = makeInput(options);
-    const makeField = this.hasTime ? ui.dateTimePicker : ui.calendar;
-    this.field = makeField(this.input, {
+    this.field = makeDateField(this.input, this.hasTime, {
       onOpen: () => onOpen?.(this),
       onClose,
       onChange: (_values, text) => this.setValue(text),

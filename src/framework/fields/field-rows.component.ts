@@ -10,7 +10,7 @@ import {
   output,
 } from '@angular/core';
 import { TranslatePipe } from '../../core/translate.pipe';
-import { ui } from '../ui/ui';
+import { makeDateField } from '../ui/calendar';
 import { EntryDirective, nextEntry } from './entry.directive';
 import type { Field } from './field';
 import type { ShownForm } from './field-form';
@@ -24,7 +24,7 @@ export class DayInputDirective {
     const element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     const ended = inject(DestroyRef);
     afterNextRender(() => {
-      const field = ui.calendar(element, { isClearable: this.isClearable() });
+      const field = makeDateField(element, false, { isClearable: this.isClearable() });
       ended.onDestroy(() => field.destroy());
     });
   }

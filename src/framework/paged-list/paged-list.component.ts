@@ -13,7 +13,8 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { Utility } from '../../utility/utility';
 import { NoDataPageComponent } from '../no-data-page/no-data-page.component';
 import type { PageScrollController } from '../page-scroll-controller';
 import { TouchClickDirective } from '../touch-click.directive';
@@ -110,17 +111,32 @@ export class PagedListComponent {
   protected readonly template = computed(() => this.row() ?? this.ownRow());
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  /** The pages that the user didn't see when he left. */
+  private unseen: HTMLElement[] = [];
+
   constructor() {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => event instanceof NavigationStart && this.keepHeights());
+      .subscribe((event) => {
+        if (event instanceof NavigationStart && this.host.isConnected) this.keepLayout();
+        if (event instanceof NavigationEnd) this.showUnseen();
+      });
   }
 
   /** The browser forgets the heights of a list that is taken out of the page, which would come back scrolled elsewhere. */
-  private keepHeights(): void {
-    if (!this.host.isConnected) return;
+  private keepLayout(): void {
     const pages = [...this.host.querySelectorAll<HTMLElement>('.list-page')];
-    const heights = pages.map((page) => page.getBoundingClientRect().height);
-    pages.forEach((page, index) => page.style.setProperty('contain-intrinsic-height', `auto ${heights[index]}px`));
+    const places = pages.map((page) => page.getBoundingClientRect());
+    pages.forEach((page, index) =>
+      page.style.setProperty('contain-intrinsic-height', `auto ${places[index].height}px`),
+    );
+    this.unseen = pages.filter((_page, index) => places[index].bottom <= 0 || places[index].top >= innerHeight);
+  }
+
+  /** A list that comes back lays out what the user sees first, and the pages around it after that. */
+  private showUnseen(): void {
+    const { unseen } = this;
+    if (this.host.isConnected) Utility.afterPaint(() => unseen.forEach(({ style }) => (style.contentVisibility = '')));
+    else for (const { style } of unseen) style.contentVisibility = 'hidden';
   }
 }

@@ -3,7 +3,6 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { GuardsCheckEnd, NavigationEnd, Router } from '@angular/router';
 import { ports } from '../../core/ports';
 import type { ModalHandle, UiKit } from '../../core/ui-kit';
-import { type DateField, type DateFieldOptions, makeDateField } from './calendar';
 import { closeCover, closePanel, openCover, openPanel } from './covers';
 import { dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
@@ -14,9 +13,12 @@ import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
 import { moveScreenIn } from './screen-motion';
 
-export type { DateField, DateFieldOptions, InfiniteScroll, PullToRefresh, SheetButton };
+export type { InfiniteScroll, PullToRefresh, SheetButton };
 
-/** Every operation of the UI kit that screens and services use. All texts are plain text, never markup. */
+/**
+ * Every operation of the UI kit that screens and services use, but the calendar, which the login can do without: see
+ * `makeDateField`. All texts are plain text, never markup.
+ */
 export interface Ui extends UiKit {
   /**
    * Groups of buttons, one below the other; 取消 is a group of its own. Each button closes the sheet. `onDismiss` hears of
@@ -31,9 +33,6 @@ export interface Ui extends UiKit {
   /** Covers the whole screen. Escape calls `dismiss`. The element stays where it is and reports "closed". */
   openPopup(element: HTMLElement, dismiss?: () => void): void;
   closePopup(element: HTMLElement): void;
-  /** Makes the field open a calendar on its value. */
-  calendar(input: HTMLInputElement, options?: DateFieldOptions): DateField;
-  dateTimePicker(input: HTMLInputElement, options?: DateFieldOptions): DateField;
   /** The pull of a scrolling element: `start`, `end`, `trigger`, `destroy`. */
   pullToRefresh(element: HTMLElement): PullToRefresh;
   infiniteScroll(element: HTMLElement): InfiniteScroll;
@@ -93,8 +92,6 @@ export const ui: Ui = {
   openPopup: (element, dismiss) => openCover(element, { dismiss }),
   closePopup: closeCover,
 
-  calendar: (input, options = {}) => makeDateField(input, false, options),
-  dateTimePicker: (input, options = {}) => makeDateField(input, true, options),
   pullToRefresh,
   infiniteScroll,
 };

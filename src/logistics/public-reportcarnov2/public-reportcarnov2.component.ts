@@ -6,6 +6,7 @@ import type { ErpReply } from '../../core/response';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { FormPage } from '../../framework/form-page';
 import { productText } from '../../framework/item-table/item-line';
+import { makeDateField } from '../../framework/ui/calendar';
 import { ui } from '../../framework/ui/ui';
 import { CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import {
@@ -28,7 +29,7 @@ export class TimeInputDirective {
     const input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
     const ended = inject(DestroyRef);
     afterNextRender(() => {
-      const field = ui.dateTimePicker(input, { isClearable: false });
+      const field = makeDateField(input, true, { isClearable: false });
       ended.onDestroy(() => field.destroy());
     });
   }

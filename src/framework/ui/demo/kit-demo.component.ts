@@ -1,5 +1,6 @@
 import { type AfterViewInit, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
 import { TouchClickDirective } from '../../touch-click.directive';
+import { makeDateField } from '../calendar';
 import { type SheetButton, ui } from '../ui';
 
 const ICONS =
@@ -29,8 +30,8 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
 
   ngAfterViewInit(): void {
     const answer = (values: string[]) => this.answer.set(values.join(' '));
-    ui.calendar(this.date().nativeElement, { onChange: answer, isClearable: false });
-    ui.dateTimePicker(this.time().nativeElement, { onChange: answer });
+    makeDateField(this.date().nativeElement, false, { onChange: answer, isClearable: false });
+    makeDateField(this.time().nativeElement, true, { onChange: answer });
 
     const element = this.content().nativeElement;
     const pull = ui.pullToRefresh(element);
