@@ -66,12 +66,12 @@ test('a bill asks for its signed receipts alone, and the next visit shows all fi
   await page.getByRole('button', { name: '附件' }).tap();
   await expect(filter(page)).toHaveText('类型:全部（8个）');
 
-  // Stored, but nobody heard of it.
+  // Stored, but nobody heard of it: the list shows whether it has to be sent again.
   platform.fail({ path: '/storage/upload', kind: 'lost' });
   await pick(page, 1);
   await addPictures(page);
+  await answerDialog(page, /未收到答复，请先核对附件/);
   await expect(filter(page)).toHaveText('类型:全部（9个）');
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('files open in the way that fits them', async ({ page, platform }) => {

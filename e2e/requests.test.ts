@@ -19,6 +19,8 @@ async function openRequestPage(page: Page, address: string): Promise<void> {
     /config\/|phone-bridge|device\.js/.test(route.request().url()) ? route.continue() : route.abort(),
   );
   await page.goto(address);
+  // The application brings a phone's devices, and doesn't run here.
+  if (address.startsWith('/app/')) await page.addScriptTag({ url: 'commonassets/lib/device.js' });
   await page.addScriptTag({ content: script });
   await page.evaluate(() => {
     document.getElementById('waiteloading')?.remove();

@@ -146,6 +146,11 @@ test('what a buyer filters by holds on every page, and the counts follow the day
   await button(page, '点击加载更多').tap();
   await expect(cards(page)).toHaveCount(20);
   await expect(others).toHaveCount(0);
+  // The rows below the screen are there again after a look at a bill.
+  await cards(page).first().tap();
+  await expect(page.locator('app-trade-gather-detail-sales .facts').first()).toBeVisible();
+  await pressBack(page);
+  await expect(cards(page).last()).toBeVisible();
   await pullDown(page);
   await expect(cards(page)).toHaveCount(10);
   await expect(others).toHaveCount(0);

@@ -32,7 +32,7 @@ const files = {
     const access = await bill.getBillAttachUploadPathAndAccess(name, billId, parentId, '9');
     if (!access) return false;
     const isStored = await bill.uploadBillAttach(access.Path, name, new Blob([text]), access.Token);
-    return isStored && bill.forwardBillAttach(access.FileId, billId, name, '9');
+    return isStored === true && bill.forwardBillAttach(access.FileId, billId, name, '9');
   },
 
   /** What the bill's newest file holds. */

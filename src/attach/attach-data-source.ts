@@ -40,7 +40,8 @@ export class AttachDataSource {
     return this.files && this.files.getBillAttachUploadPathAndAccess(fileName, billId, parentId, source);
   }
 
-  async uploadBillAttach(path: string, fileName: string, content: Blob, token: string): Promise<boolean> {
+  /** None when nobody has answered. */
+  async uploadBillAttach(path: string, fileName: string, content: Blob, token: string): Promise<boolean | null> {
     return !!this.files && this.files.uploadBillAttach(path, fileName, content, token);
   }
 

@@ -140,11 +140,11 @@ describe('the files of a bill', () => {
   });
 });
 
-it.each<[string, unknown, boolean]>([
+it.each<[string, unknown, boolean | null]>([
   ['any text', 'ok', true],
   ['a record without a code', '{"ErrorCode":""}', true],
   ['a refusal', '{"ErrorCode":"InvalidToken"}', false],
-  ['no answer', new Response().set({}, '无返回值', false), false],
+  ['no answer', new Response().set({}, '无返回值', false), null],
 ])('an upload that answers %s', async (_, reply, isStored) => {
   answer({ upload: [reply] });
   expect(await sourceOf(BillType.SalesBill).uploadBillAttach('/put', 'a.jpg', new Blob(['a']), 't')).toBe(isStored);

@@ -69,7 +69,7 @@ export class CommonBizFile {
     return {};
   }
 
-  uploadBillAttach(path: string, fileName: string, content: Blob, token: string): Promise<boolean> {
+  uploadBillAttach(path: string, fileName: string, content: Blob, token: string): Promise<boolean | null> {
     return this.service.uploadFileByToken(path, fileName, content, token);
   }
 

@@ -83,7 +83,7 @@ export class DocFileService extends ApiBase {
   }
 
   /** Whether the storage has kept the file. */
-  uploadFileByToken(path: string, fileName: string, content: Blob, token: string): Promise<boolean> {
+  uploadFileByToken(path: string, fileName: string, content: Blob, token: string): Promise<boolean | null> {
     return this.storage.upload(path, fileName, content, token);
   }
 

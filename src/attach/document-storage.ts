@@ -33,13 +33,13 @@ export class DocumentStorage extends ApiBase {
     return this.ask('GetDownloadPath', token);
   }
 
-  /** Whether the storage has kept the file. */
-  async upload(path: string, fileName: string, content: Blob, token: string): Promise<boolean> {
+  /** Whether the storage has kept the file; none when nobody has answered. */
+  async upload(path: string, fileName: string, content: Blob, token: string): Promise<boolean | null> {
     const form = new FormData();
     form.append('file', content, fileName);
     form.append('token', token);
     const reply: unknown = await this.Remote.formDataPost(path, form, false, true, true);
-    if (reply instanceof Response) return reply.success;
+    if (reply instanceof Response) return reply.success || null;
     return !readErrorCode(reply);
   }
 

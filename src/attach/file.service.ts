@@ -243,8 +243,8 @@ export class FileService extends ApiBase {
     return accesses;
   }
 
-  /** Whether the storage has kept the file. */
-  async uploadFileByToken(path: string, fileName: string, content: Blob, token: string): Promise<boolean> {
+  /** Whether the storage has kept the file; none when nobody has answered. */
+  async uploadFileByToken(path: string, fileName: string, content: Blob, token: string): Promise<boolean | null> {
     console.log('[File]do uploadFileByToken');
     const isStored = await this.storage.upload(path, fileName, content, token);
     console.log(`[File]do uploadFileByToken end ${isStored}`);

@@ -21,6 +21,8 @@ export type SaveReply = { message?: string } | null;
 export abstract class FormPage<Loaded extends object = object> extends RecordPage<Loaded> {
   /** Stays on after a save, for the form is over then. */
   readonly isSaving = signal(false);
+  /** For who still sees the form because the next screen doesn't open. */
+  readonly isSaved = signal(false);
   protected readonly savedText: string = '保存成功';
   protected readonly failedText: string = '保存失败';
   /** Announced after a save, so that lists and details load anew. */
@@ -42,6 +44,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
     if (objection) return this.tellObjection(objection);
     this.isSaving.set(true);
+    this.isSaved.set(false);
     const reply = await this.trySend();
     const isLost = isLostReply(reply);
     const isFailed = isFailedReply(reply);
@@ -53,6 +56,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     } else if (isFailed) {
       ui.alert([this.failedText, reply?.message].filter(Boolean).join('：'));
     } else {
+      this.isSaved.set(true);
       ui.toast(this.savedText);
       // What it announces is no news to itself.
       this.loader.end();

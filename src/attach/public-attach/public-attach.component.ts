@@ -70,12 +70,12 @@ export class PublicAttachComponent extends DetailPageBase {
     const access = await source.getAttachUploadPathAndAccess(fileName, this.billId, this.parentId, fileType);
     if (!access) return callback(false, '创建授权失败');
     showStep('上传附件');
-    // When only the answer was lost, the file is there, and would be sent a second time. The same holds for the next step.
-    const isStored =
-      (await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token)) ||
-      (await source.hasFile(access.FileId));
+    const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
+    // Some bills list a file as soon as it is announced, so the list can't tell whether all of it has arrived.
+    if (isStored === null) return callback(false, '未收到答复，请先核对附件，再决定是否重新上传');
     if (!isStored) return callback(false, '上传附件发生错误');
     showStep('保存附件');
+    // When only the answer was lost, the file is there, and would be sent a second time.
     const isFiled =
       !(access.FileId > 0) ||
       (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||

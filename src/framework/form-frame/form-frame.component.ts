@@ -18,7 +18,9 @@ import { TouchClickDirective } from '../touch-click.directive';
         <ng-content select="[formHeader]" />
         @if (page().record()) {
           <button type="button" class="save" [disabled]="isLocked()" touchclick (click)="page().onSave()">
-            @if (page().isSaving()) {
+            @if (page().isSaving() && page().isSaved()) {
+              <i class="icon icon-check" role="img" aria-label="已提交"></i>
+            } @else if (page().isSaving()) {
               <span class="spinner" role="img" aria-label="正在提交"></span>
             } @else {
               {{ saveText() }}

@@ -119,13 +119,14 @@ export class PagedListComponent {
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
         if (event instanceof NavigationStart && this.host.isConnected) this.keepLayout();
-        if (event instanceof NavigationEnd) this.showUnseen();
+        // Some screens stand in the page only after the next rendering.
+        if (event instanceof NavigationEnd) Utility.afterPaint(() => this.showPages(this.host.isConnected));
       });
   }
 
   /** The browser forgets the heights of a list that is taken out of the page, which would come back scrolled elsewhere. */
   private keepLayout(): void {
-    const pages = [...this.host.querySelectorAll<HTMLElement>('.list-page')];
+    const pages = this.findPages();
     const places = pages.map((page) => page.getBoundingClientRect());
     pages.forEach((page, index) =>
       page.style.setProperty('contain-intrinsic-height', `auto ${places[index].height}px`),
@@ -133,10 +134,12 @@ export class PagedListComponent {
     this.unseen = pages.filter((_page, index) => places[index].bottom <= 0 || places[index].top >= innerHeight);
   }
 
-  /** A list that comes back lays out what the user sees first, and the pages around it after that. */
-  private showUnseen(): void {
-    const { unseen } = this;
-    if (this.host.isConnected) Utility.afterPaint(() => unseen.forEach(({ style }) => (style.contentVisibility = '')));
-    else for (const { style } of unseen) style.contentVisibility = 'hidden';
+  /** A list that comes back lays out what the user sees first, and the pages around it once that has been painted. */
+  private showPages(isShown: boolean): void {
+    for (const { style } of isShown ? this.findPages() : this.unseen) style.contentVisibility = isShown ? '' : 'hidden';
+  }
+
+  private findPages(): HTMLElement[] {
+    return [...this.host.querySelectorAll<HTMLElement>('.list-page')];
   }
 }

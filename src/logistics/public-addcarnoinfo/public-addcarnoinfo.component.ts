@@ -162,6 +162,7 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     const { carNoId, driverId } = this.edited;
     const editType: EditType = this.isDeleting() ? 'delete' : this.isUpdate ? 'update' : 'add';
     const data: CarNoInfoResult = {
+      billType: this.type,
       carNoId,
       driverId,
       ...this.readTexts(),

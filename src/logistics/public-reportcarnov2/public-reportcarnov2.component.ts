@@ -68,8 +68,14 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   constructor() {
     super('p-reportcar');
-    this.onMission<CarNoInfoResult>(ADD_CAR_INFO, ({ data }) => data && void this.onAdded(data));
-    this.onMission<CarNoInfoResult>(UPDATE_CAR_INFO, ({ data }) => data && this.oper?.onEdited(data));
+    this.onMission<CarNoInfoResult>(
+      ADD_CAR_INFO,
+      ({ data }) => data?.billType === this.type && void this.onAdded(data),
+    );
+    this.onMission<CarNoInfoResult>(
+      UPDATE_CAR_INFO,
+      ({ data }) => data?.billType === this.type && this.oper?.onEdited(data),
+    );
     // However the editor is left, its user is back in the list from which he came.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd) setTimeout(() => this.reopenList());
@@ -112,9 +118,13 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   private async onAdded(answer: CarNoInfoResult): Promise<void> {
     if (!this.oper || (!answer.success && !answer.isUnsure)) return;
-    ui.showIndicator();
-    await this.oper.onAddNewCarNo({ ...answer, success: answer.success && this.hasOpenedEditor });
-    ui.hideIndicator();
+    // The editor is still shown, and takes a busy sign over the screen with it.
+    this.isSaving.set(true);
+    try {
+      await this.oper.onAddNewCarNo({ ...answer, success: answer.success && this.hasOpenedEditor });
+    } finally {
+      this.isSaving.set(false);
+    }
   }
 
   private reopenList(): void {

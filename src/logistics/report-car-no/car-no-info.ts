@@ -1,5 +1,9 @@
+import type { BillType } from '../../core/enumerations';
+
 /** What the editor of cars and drivers hands back to the screen that has opened it. */
 export interface CarNoInfoResult {
+  /** The kind of bill whose cars and drivers these are. */
+  billType: BillType;
   /** -1 for a record that has just been added. */
   carNoId: number;
   carNoText: string;
@@ -19,7 +23,9 @@ export type EditType = 'add' | 'update' | 'delete';
 export type BizType = 'all' | 'carno' | 'driver';
 
 /** The record that the editor is to change. */
-export type CarNoInfoEditData = Omit<CarNoInfoResult, 'editType' | 'success' | 'isUnsure'> & { bizType: BizType };
+export type CarNoInfoEditData = Omit<CarNoInfoResult, 'billType' | 'editType' | 'success' | 'isUnsure'> & {
+  bizType: BizType;
+};
 
 export const NO_CAR_INFO: CarNoInfoEditData = {
   bizType: 'all',

@@ -46,8 +46,9 @@ describe('the report of a fleet order', () => {
     // Both editors are left before their answers come.
     for (const index of [0, 2]) buttons('mpc-oper')[index].click();
     const [changed, deleted] = edit.mock.calls.map(([record]) => record);
-    oper.onEdited({ ...deleted, editType: 'delete', success: true });
-    oper.onEdited({ ...changed, carNoText: '样B1', editType: 'update', success: true });
+    const answer = { billType: BillType.FVNTFleetOrder, success: true };
+    oper.onEdited({ ...deleted, ...answer, editType: 'delete' });
+    oper.onEdited({ ...changed, ...answer, carNoText: '样B1', editType: 'update' });
     expect(cars.text()).toBe('样B1');
     confirm();
     expect(cars.text()).toBe('样B1,样A2');

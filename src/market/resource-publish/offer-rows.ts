@@ -75,10 +75,12 @@ export const toDetail = (row: ResourceEditRow): ResourceDetail => ({
 
 /** Why the panel's values make no row; the empty text when they do. */
 export function objectionTo(values: ResourceItemValues): string {
-  const { productName, materialName, specification, origin, price } = values;
-  if (!productName || !materialName || !specification || !origin) return '品名、材质、规格、产地不能为空！';
-  return price && Number.isNaN(readNumber(price)) ? '价格必须是数字' : '';
+  const { productName, materialName, specification, origin } = values;
+  return productName && materialName && specification && origin ? '' : '品名、材质、规格、产地不能为空！';
 }
+
+/** An empty price is none. */
+export const isPrice = (text: string): boolean => !text || !Number.isNaN(readNumber(text));
 
 /** A row as the panel says; one that was there before keeps its base price, and stays hidden if it was. */
 export function makeRow(values: ResourceItemValues, old?: ResourceEditRow): ResourceEditRow {

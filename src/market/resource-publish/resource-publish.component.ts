@@ -21,6 +21,7 @@ import {
   changeTicked,
   makeRow,
   needsAmount,
+  isPrice,
   objectionTo,
   type ResourceEditRow,
   toDetail,
@@ -150,6 +151,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     this.blurActiveElement();
     const old = this.editedRow();
     const values = this.panel.getItem();
+    // The panel stays open, with all that has been typed.
+    if (!isPrice(values.price)) return ui.toast('价格必须是数字');
     const objection = objectionTo(values);
     if (objection) ui.toast(objection);
     else if (old) this.replace(old, makeRow(values, old));

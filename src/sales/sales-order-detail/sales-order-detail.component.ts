@@ -85,6 +85,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   protected readonly purchased = computed(() => this.sum('TotalPurchasedQty'));
   protected readonly sold = computed(() => this.sum('TotalSaleQty'));
   private isCopying = false;
+  private isAnnouncing = false;
 
   override readonly buttons: readonly FoldButton[] = [
     {
@@ -101,7 +102,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     super('sod');
     // Whoever changed it once more by its old figures would undo the first change. A copy leaves it as it is.
     this.onMission('UpDataSalesOrder', () => {
-      if (!this.isCopying) void this.loader.loadAnew();
+      if (!this.isAnnouncing) void this.loader.loadAnew();
     });
     // A sale or its end changes what was sold for the order.
     this.onMission('UpDataSalesBill', () => void this.reload());
@@ -169,18 +170,19 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   private onCopyOrder(): void {
     if (!this.readWhole()) return;
+    // It may be read anew while the question stands.
+    const order = this.record()!;
     ui.modal({
       text: '是否基于本销售订单内容新建一个销售订单？',
-      buttons: [{ text: '否' }, { text: '是', bold: true, onClick: () => void this.copyOrder() }],
+      buttons: [{ text: '否' }, { text: '是', bold: true, onClick: () => void this.copyOrder(order) }],
     });
   }
 
-  private async copyOrder(): Promise<void> {
+  private async copyOrder(order: SalesOrderDataInfos): Promise<void> {
     if (this.isCopying) return;
     this.isCopying = true;
     ui.showIndicator();
     try {
-      const order = this.record()!;
       const { CustomerId, ProjectId, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible } = order;
       const SellDate = DateUtil.todayDate();
       const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
@@ -189,8 +191,10 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
       if (isLostReply(reply)) ui.alert(LOST);
       else if (!isSuccess(reply)) ui.toast('复制失败！');
       else await this.openCopy(reply.data.Id);
+      this.isAnnouncing = true;
       this.appService.announceMission({ commond: 'UpDataSalesOrder' });
     } finally {
+      this.isAnnouncing = false;
       this.isCopying = false;
       ui.hideIndicator();
     }

@@ -102,6 +102,11 @@ export class CardReader {
     return this.viewerId > 0 && this.viewerId === this.owner.userUNID;
   }
 
+  /** Visits, visitors and the star aren't on a poster. */
+  get isPosterFailed(): boolean {
+    return [this.photo, this.person, this.company, this.followers, this.trades, this.quotes].some(isMissing);
+  }
+
   get isFailed(): boolean {
     return [...this.parts, this.visits, this.quotes, this.visitors].some(isMissing);
   }

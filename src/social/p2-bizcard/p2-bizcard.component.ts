@@ -326,11 +326,12 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
 
   /** This is the hidden page: draws itself for the one around it. Nobody wants to send a card that lacks something. */
   private async print(): Promise<void> {
-    if (this.isPartMissing) await this.retry();
+    const isLacking = () => this.card.isPosterFailed || this.code.failure() !== '';
+    if (isLacking()) await this.retry();
     const draw = async () => {
       const maker = new P2CardImageMaker(document.createElement('div'));
       const { nativeElement: body } = this.body();
-      const poster = this.isPartMissing
+      const poster = isLacking()
         ? new Response<string>('生成名片海报').error('名片内容未能读取，请重试')
         : await maker.createP2CardImg(body, body.offsetHeight);
       maker.postMessageToParent(JSON.stringify(poster));

@@ -160,8 +160,12 @@ function toBadge(pending: RecordLoader<number>): string {
   return count > 99 ? '99+' : String(count || '');
 }
 
-/** Until they have come, nobody knows what the user may not do. */
-const getHasRights = () => UserAccess.Instance.CurrentCompanyInfo?.orderInfo?.IsWithFunction === true;
+/** Until they have come, nobody knows what the user may not do. For who has no company none will come. */
+function getHasRights(): boolean {
+  const access = UserAccess.Instance;
+  const company = access.CurrentCompanyInfo;
+  return company?.ShortCode ? company.orderInfo?.IsWithFunction === true : access.getIsCheckLoginFromService();
+}
 
 function readRights() {
   const user = UserService.Instance;
