@@ -16,6 +16,8 @@ export interface GobackData {
 }
 
 const HOME = '/loginsuc';
+const PATH_CHECK_INTERVAL = 100;
+const LONGEST_PATH_CHECK = 30_000;
 const LONGEST_LEAVING = 500;
 
 /** Decides where the back key leads from each screen. */
@@ -26,6 +28,7 @@ export class PageNavigateService {
   private readonly id = 'pageB785';
   private backStack: GobackData[] = [];
   private isAskingExitApp = false;
+  private isCheckingPath = false;
   private homePath = '';
   /** What a back press has taken, until the next screen shows. */
   private leaving: { target?: GobackData } | null = null;
@@ -161,6 +164,25 @@ export class PageNavigateService {
       },
       () => (this.isAskingExitApp = false),
     );
+  }
+
+  /**
+   * True once the page is on the given path again, false after 30 s, nothing while another check runs. Takes the
+   * whole path of the address as well as the router's path, which leaves out the folder of the application page.
+   */
+  async checkIsOnSelfPath(path: string): Promise<boolean | undefined> {
+    if (this.isCheckingPath) return undefined;
+    this.isCheckingPath = true;
+    const end = Date.now() + LONGEST_PATH_CHECK;
+    try {
+      while (location.pathname !== path && this.location.path() !== path) {
+        if (Date.now() >= end) return false;
+        await new Promise((resolve) => setTimeout(resolve, PATH_CHECK_INTERVAL));
+      }
+      return true;
+    } finally {
+      this.isCheckingPath = false;
+    }
   }
 
   /** A browser tab has no app to leave: it goes back to the page before. Where there is none, the device answers. */
