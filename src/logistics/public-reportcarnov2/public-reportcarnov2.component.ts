@@ -118,12 +118,13 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   private async onAdded(answer: CarNoInfoResult): Promise<void> {
     if (!this.oper || (!answer.success && !answer.isUnsure)) return;
-    // The editor is still shown, and takes a busy sign over the screen with it.
-    this.isSaving.set(true);
+    // The editor is still shown, and takes a busy sign over the screen with it. A report under way has its own lock.
+    const isFree = !this.isSaving();
+    if (isFree) this.isSaving.set(true);
     try {
       await this.oper.onAddNewCarNo({ ...answer, success: answer.success && this.hasOpenedEditor });
     } finally {
-      this.isSaving.set(false);
+      if (isFree) this.isSaving.set(false);
     }
   }
 
