@@ -1,8 +1,5 @@
 import { defineConfig } from '@playwright/test';
 
-const TIME_ZONE = 'Asia/Shanghai';
-// The platform runs in the same process as the tests, and its days begin when those of the browser do.
-process.env['TZ'] = TIME_ZONE;
 /** A whole browser, for tests that need its buttons, its extensions or its windows. */
 export const CHROMIUM = process.env['CHROMIUM'] ?? '/usr/bin/chromium';
 const isCI = Boolean(process.env['CI']);
@@ -26,7 +23,7 @@ export default defineConfig({
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
-    timezoneId: TIME_ZONE,
+    timezoneId: 'Asia/Shanghai',
     // A recording of every test would slow all of them down for the few that fail.
     trace: 'on-first-retry',
     launchOptions: {

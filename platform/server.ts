@@ -14,6 +14,7 @@ import { serveReturnPages } from './outside/return-pages';
 import { servePlatformPage } from './page';
 import { Refusal, type Service, type ServiceEnv } from './service';
 import { COMPANIES } from './world/companies';
+import { momentOf } from './world/day';
 import { playHistory } from './world/history';
 
 const HERE = dirname(fileURLToPath(import.meta.url));
@@ -59,7 +60,7 @@ export class Platform {
   /** Begins again with a fresh copy of the sample data, from now on at the given day if there is one. */
   reset(today = this.options.today): void {
     this.run = {};
-    this.clockShift = today ? new Date(`${today}T10:00:00`).getTime() - Date.now() : 0;
+    this.clockShift = today ? momentOf(today, '10:00:00').getTime() - Date.now() : 0;
   }
 
   /** The time by the platform's clock, which all services and the sample data go by. */

@@ -3,6 +3,7 @@ import { accounts } from '../account/account-book';
 import { loginUrl, originOf } from '../account/login';
 import { OneTimeKeys } from '../account/one-time-keys';
 import { OUTSIDE_ACCOUNTS, type OutsideAccount } from '../world/accounts';
+import { timeText } from '../world/day';
 import { mobileData, mobileRefusal, Refusal, type ServiceContext, service, state, uploadedFile } from '../service';
 import { signInPage } from '../outside/sign-in-page';
 import { isWebAddress, needWebAddress } from '../outside/web-address';
@@ -60,7 +61,7 @@ const mobile = service('mobile', (app) => {
   });
   app.post('/api/WeCom/GetAuthAppend', (c) => {
     if (!weComVisits(c).claim(c.req.query('authCacheCode'))) return mobileRefusal(c, '授权已失效');
-    const timeout = new Date(c.get('platform').now().getTime() + 7_200_000).toLocaleString('sv-SE');
+    const timeout = timeText(new Date(c.get('platform').now().getTime() + 7_200_000));
     return mobileData(c, { corpid: 'stand-in-corp', agentid: '1000001', timeout });
   });
   app.post('/api/WeCom/GetMediaData', async (c) => {

@@ -1,24 +1,23 @@
 import type { Platform } from '../server';
 
-/** Days and times as all services write them, in the zone of the platform's own clock. */
-export const dayText = (date: Date): string =>
-  [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
+const HOUR = 3600 * 1000;
+const DAY = 24 * HOUR;
+/** The services' days are those of Asia/Shanghai, wherever the platform runs. That zone has no summer time. */
+const ZONE = '+08:00';
+const AHEAD = 8 * HOUR;
 
+/** Days and times as all services write them. */
 export const timeText = (date: Date): string =>
-  `${dayText(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':')}`;
+  new Date(date.getTime() + AHEAD).toISOString().slice(0, 19).replace('T', ' ');
+
+export const dayText = (date: Date): string => timeText(date).slice(0, 10);
+
+/** The moment that a day and a time name. */
+export const momentOf = (day: string, time = '12:00:00'): Date => new Date(`${day.slice(0, 10)}T${time}${ZONE}`);
 
 /** The platform's today, or a day before it; a negative number gives one to come. */
-export function dayOf(platform: Platform, daysAgo = 0): string {
-  const date = platform.now();
-  date.setDate(date.getDate() - daysAgo);
-  return dayText(date);
-}
+export const dayOf = (platform: Platform, daysAgo = 0): string =>
+  dayText(new Date(platform.now().getTime() - daysAgo * DAY));
 
 /** Some days after a day that is given as a text. */
-export function daysAfter(day: string, days: number): string {
-  const date = new Date(`${day.slice(0, 10)}T12:00:00`);
-  date.setDate(date.getDate() + days);
-  return dayText(date);
-}
+export const daysAfter = (day: string, days: number): string => dayText(new Date(momentOf(day).getTime() + days * DAY));

@@ -1,5 +1,6 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Platform } from '../server';
+import { dayOf, daysAfter, timeText } from './day';
 import { buy, cancelSale, changeSale, pay, sell, ship } from './deals';
 import { exchangeRows } from './exchange-bills';
 import { sumOf } from './figures';
@@ -115,6 +116,22 @@ test('a logistics order takes its pieces off the purchase, and no more than are 
   order(4);
   expect(purchaseItemRows(trader).at(-1)).toMatchObject({ ResidueUnitNumber: 6, ResidueQuantity: 15 });
   expect(() => order(7)).toThrow('剩余件数不足');
+});
+
+test.each(['UTC', 'America/New_York', 'Asia/Tokyo'])('days begin in Shanghai, also on a machine in %s', (zone) => {
+  vi.stubEnv('TZ', zone);
+  const times = ['2026-02-28T15:59:59Z', '2026-02-28T16:00:00Z'].map((time) => {
+    platform.clockShift = Date.parse(time) - Date.now();
+    return [dayOf(platform), dayOf(platform, 1), daysAfter(dayOf(platform), 1)];
+  });
+  platform.reset();
+  const start = timeText(platform.now());
+  vi.unstubAllEnvs();
+  expect(times).toEqual([
+    ['2026-02-28', '2026-02-27', '2026-03-01'],
+    ['2026-03-01', '2026-02-28', '2026-03-02'],
+  ]);
+  expect(start).toBe(`${TODAY} 10:00:00`);
 });
 
 test('a reset brings the first day back, also on another one', () => {
