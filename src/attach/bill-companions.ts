@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, type Signal } from '@angular/core';
 import type { AppService } from '../core/app.service';
 import { BillType } from '../core/enumerations';
+import { BILL_CHANGED } from '../core/missions';
 import type { FoldButton } from '../framework/fold-buttons/fold-buttons.component';
 import type { RecordLoader } from '../framework/record-loader';
 import { AttachDataSource } from './attach-data-source';
@@ -22,6 +23,7 @@ interface BillPage<Bill> {
   readonly record: Signal<Bill | null>;
   readonly loader: RecordLoader<Bill>;
   readonly appService: AppService;
+  onBillChanged(): void;
   openPage(path: string, ...values: unknown[]): void;
 }
 
@@ -77,7 +79,7 @@ export class BillCompanions<Bill extends object = object> {
       return rows && (indexLorries(provider, type, rows) ?? new Map());
     });
     const { key } = page.appService.subscribeMission(({ commond }) => {
-      if (commond === 'reportcarchange') void this.lorries.loadAnew();
+      if (commond === BILL_CHANGED) page.onBillChanged();
     });
     const changes = page.appService.subject('attachchange').subscribe(() => void this.files.load());
     inject(DestroyRef).onDestroy(() => {

@@ -12,6 +12,7 @@ export interface UiKit {
   /** Goes by itself after about two seconds and takes no taps. */
   toast(text: string): void;
   alert(text: string, onClose?: () => void): void;
+  /** A back press means 取消, so `cancel` may end the question but never do what the user hasn't chosen. */
   confirm(text: string, ok: () => void, cancel?: () => void, title?: string): void;
   /** The input starts with `value`. */
   prompt(
@@ -21,12 +22,18 @@ export interface UiKit {
     cancel?: (value: string) => void,
     value?: string,
   ): void;
-  modal(options: { title?: string; text: string; buttons: ModalButton[] }): ModalHandle;
+  /** For questions whose buttons all do something: a back press closes it, and `onDismiss` alone hears of that. */
+  modal(options: { title?: string; text: string; buttons: ModalButton[]; onDismiss?: () => void }): ModalHandle;
   /** Closes the given layer, or the topmost one. */
   closeModal(handle?: ModalHandle): void;
   /** What is open now, the topmost last: dialogs, sheets, popups and calendars. A back press closes them first. */
   openModals(): ModalHandle[];
-  /** One overlay, a switch and not a counter; goes by itself after `ms`, 60 s when none is given. */
+  /**
+   * The busy sign for as long as this work lasts, however it ends. Several works may share the sign. What a screen waits
+   * for no longer shows once another screen is there.
+   */
+  busy<T>(work: Promise<T>): Promise<T>;
+  /** A sign without an end of its own: a switch and not a counter. It goes by itself after `ms`, 60 s when none is given. */
   showIndicator(ms?: number): void;
   hideIndicator(): void;
 }

@@ -1,12 +1,12 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import type { DataGroupResult } from '../core/data-group';
+import { BILL_CHANGED } from '../core/missions';
 import type { QueryReply } from '../core/query-envelope';
 import { isSuccess } from '../core/response';
 import type { NumberMode } from '../utility/formatter';
 import { NumPipe } from '../utility/num.pipe';
 import type { Field, FieldValue } from './fields/field';
 import { FilterPanelBase } from './filter-panel-base';
-import { reloadOnLaterDay } from './later-day';
 import { ListPageBase } from './list-page-base';
 import type { ListLoadResult } from './page-scroll-controller';
 
@@ -64,7 +64,8 @@ export abstract class BillListPage<
   /** The screen is called like its element: app-purchase-bill is purchase-bill. */
   constructor() {
     super(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.localName.replace('app-', ''));
-    reloadOnLaterDay(() => this.loadRefresh());
+    // Whoever works through the bills that still wait for something comes back to those that are left.
+    this.onMission(BILL_CHANGED, () => void this.pageScroll.refreshAll());
   }
 
   /** Loads the bills of one page. `force` is false for the automatic first load only. */
@@ -97,6 +98,12 @@ export abstract class BillListPage<
   /** Loads anew. Rows of the same query stay until the new ones are there. */
   override loadRefresh(force = true): Promise<void> {
     return this.hasChanged() ? super.loadRefresh(force) : this.pageScroll.refresh();
+  }
+
+  /** The default days follow the calendar, so that a later day may ask another query. */
+  protected override onOpenedAgain(): void {
+    if (this.hasChanged()) void this.loadRefresh();
+    else super.onOpenedAgain();
   }
 
   getIsOn({ values }: QuickFilter<keyof Filter & string>): boolean {

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../core/missions';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
 import { LOST, OFFLINE, type SaveReply } from './form-page';
@@ -13,13 +14,14 @@ interface Deletion {
 
 /** 删除 of a detail: asks, sends once, and leaves the screen of a record that is gone. */
 export function deleteRecord(page: RecordPage<object>, { question, send, mission }: Deletion): void {
+  const announce = () => {
+    for (const commond of [mission, BILL_CHANGED]) page.appService.announceMission({ commond });
+  };
   ui.confirm(question, async () => {
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
-    ui.showIndicator();
-    const reply = await send();
-    ui.hideIndicator();
+    const reply = await ui.busy(send());
     if (isLostReply(reply)) {
-      page.appService.announceMission({ commond: mission });
+      announce();
       ui.alert(LOST);
     } else if (isFailedReply(reply)) {
       ui.alert(reply?.message || '删除失败');
@@ -28,7 +30,7 @@ export function deleteRecord(page: RecordPage<object>, { question, send, mission
       // Nobody asks for it any more, whatever is announced.
       page.loader.end();
       page.onGoBack();
-      page.appService.announceMission({ commond: mission });
+      announce();
     }
   });
 }

@@ -2,12 +2,16 @@ import { Directive, signal } from '@angular/core';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
 import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { Utility } from '../utility/utility';
 import { RecordPage } from './record-page';
 import { ui } from './ui/ui';
 
 export const OFFLINE = '当前未连接网络，请联网后再次尝试';
 /** What was sent may have been done although nobody answered. */
 export const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
+
+const CHANGED_MEANWHILE = '您打开之后，已有人修改过这条记录。继续保存会覆盖他的修改，确定保存吗？';
+const UNCERTAIN = '未能核对这条记录是否已被他人修改，仍要保存吗？';
 
 /** What every kind of save answers. */
 export type SaveReply = { message?: string } | null;
@@ -27,6 +31,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   protected readonly failedText: string = '保存失败';
   /** Announced after a save, so that lists and details load anew. */
   protected readonly missions: readonly string[] = [];
+  private openedWith: string | null = null;
 
   /** What keeps the form from being sent, in the user's words; the empty text for nothing. */
   protected check(): string {
@@ -39,11 +44,30 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     return {} as Loaded;
   }
 
+  /**
+   * For a form whose save overwrites a whole record: reads that record as it is stored now, null when it can't be read.
+   * `loadRecord` takes it from `loadStored`.
+   */
+  protected async readStored(): Promise<object | null> {
+    return null;
+  }
+
+  /** What the form begins with. A save looks whether it is still so. */
+  protected async loadStored<Stored extends object>(): Promise<Stored | null> {
+    const stored = (await this.readStored()) as Stored | null;
+    this.openedWith = stored && JSON.stringify(stored);
+    return stored;
+  }
+
+  /** What is typed isn't read over. */
+  protected override onOpenedAgain(): void {}
+
   async onSave(): Promise<void> {
     if (this.isSaving()) return;
     const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
     if (objection) return this.tellObjection(objection);
     this.isSaving.set(true);
+    if (!(await this.mayOverwrite())) return this.isSaving.set(false);
     this.isSaved.set(false);
     const reply = await this.trySend();
     const isLost = isLostReply(reply);
@@ -75,6 +99,14 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   /** Says why nothing is sent. */
   protected tellObjection(text: string): void {
     ui.alert(text);
+  }
+
+  /** A colleague's newer record is only overwritten by somebody who knows of it. */
+  private async mayOverwrite(): Promise<boolean> {
+    if (this.openedWith === null) return true;
+    const now = await ui.busy(this.readStored());
+    if (now && JSON.stringify(now) === this.openedWith) return true;
+    return Utility.confirm(now ? CHANGED_MEANWHILE : UNCERTAIN);
   }
 
   /** Null when it broke off, and nobody knows where. */

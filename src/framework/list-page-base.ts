@@ -1,6 +1,7 @@
 import { type AfterViewInit, DestroyRef, Directive, inject, signal } from '@angular/core';
 import { PageBase } from './page-base';
 import { type LoadAnswer, PageScrollController } from './page-scroll-controller';
+import { whenOpenedAgain } from './shown-again';
 
 /** The base of a screen that shows one paged list. The screen says how a page is loaded and how a row looks. */
 @Directive()
@@ -18,6 +19,7 @@ export abstract class ListPageBase<Row = unknown> extends PageBase implements Af
   constructor(pageName: string) {
     super(pageName);
     inject(DestroyRef).onDestroy(() => this.pageScroll.destroy());
+    whenOpenedAgain(() => this.onOpenedAgain());
   }
 
   abstract onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<LoadAnswer<Row>>;
@@ -35,6 +37,11 @@ export abstract class ListPageBase<Row = unknown> extends PageBase implements Af
     this.pageScroll.init();
     this.pageScroll.isShowIndicator = this.isShowIndicator;
     if (this.isAutoLoadData) await this.pageScroll.loadRefresh(true, false);
+  }
+
+  /** The screen was kept, and what it shows may be old: its rows stay until all loaded pages have been read anew. */
+  protected onOpenedAgain(): void {
+    void this.pageScroll.refreshAll();
   }
 
   protected setPageSize(size: number): void {

@@ -1,8 +1,10 @@
 import { Directive, type OnDestroy, type OnInit, type Signal } from '@angular/core';
 import { GlobalPrompt } from '../core/global-prompt';
 import { DetailPageBase } from './detail-page-base';
+import type { PageConfig } from './page-base';
 import type { FoldButton } from './fold-buttons/fold-buttons.component';
 import { RecordLoader } from './record-loader';
+import { whenOpenedAgain } from './shown-again';
 import { ui } from './ui/ui';
 
 /**
@@ -22,12 +24,27 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
   /** Reads everything that is shown together; `dataOf`, `rowsOf` and `rowOf` end the load at a failed reply. */
   protected abstract loadRecord(isRefresh: boolean): Promise<Loaded | null>;
 
+  constructor(pageName: string, config: PageConfig | null = null) {
+    super(pageName, config);
+    whenOpenedAgain(() => this.onOpenedAgain());
+  }
+
   ngOnInit(): void {
     void this.reload(false);
   }
 
   ngOnDestroy(): void {
     this.loader.end();
+  }
+
+  /** The screen was kept, and what it shows may be old. */
+  protected onOpenedAgain(): void {
+    void this.reload();
+  }
+
+  /** Called for every change of a bill by the `BillCompanions` of the screen. */
+  onBillChanged(): void {
+    void this.reload();
   }
 
   /** For pulls and missions. A failure is told to whoever still sees the old record, or comes back to it. */

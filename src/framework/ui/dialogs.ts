@@ -16,6 +16,8 @@ export interface DialogOptions {
   /** What the input starts with. */
   value?: string;
   buttons: DialogButton[];
+  /** A back press or Escape has closed the dialog. No button is pressed by that: it might do something. */
+  onDismiss?: () => void;
 }
 
 export interface SheetButton {
@@ -51,8 +53,12 @@ export function openDialog(options: DialogOptions): ModalHandle {
     element: make('div', 'modal-layer', makeBox(options, input, choices)),
     open: () => {
       document.body.append(dialog.element);
-      const layer = { element: dialog.element, isModal: true, close: () => closeDialog(dialog) };
-      enterLayer({ ...layer, dismiss: () => press(buttons[0]) }, input ?? choices.at(-1));
+      const close = () => closeDialog(dialog);
+      const dismiss = () => {
+        close();
+        options.onDismiss?.();
+      };
+      enterLayer({ element: dialog.element, isModal: true, close, dismiss }, input ?? choices.at(-1));
     },
   };
   dialogs.push(dialog);

@@ -6,6 +6,9 @@ const LONGEST_WAIT = 60_000;
 let toastBox: HTMLElement | null = null;
 let indicator: HTMLElement | null = null;
 let indicatorTimer = 0;
+let isSwitchedOn = false;
+/** What the present screen waits for. */
+const works = new Set<Promise<unknown>>();
 
 /** A later text takes the place of the earlier one. */
 export function toast(text: string): void {
@@ -20,18 +23,45 @@ export function toast(text: string): void {
   setTimeout(() => fadeAway(note), TOAST_TIME);
 }
 
+export async function busy<T>(work: Promise<T>): Promise<T> {
+  works.add(work);
+  updateIndicator();
+  try {
+    return await work;
+  } finally {
+    works.delete(work);
+    updateIndicator();
+  }
+}
+
+/** What a screen that is left still waits for must not cover the next one. */
+export function endBusy(): void {
+  works.clear();
+  hideIndicator();
+}
+
 export function showIndicator(ms = LONGEST_WAIT): void {
   clearTimeout(indicatorTimer);
   indicatorTimer = window.setTimeout(hideIndicator, ms);
+  isSwitchedOn = true;
+  updateIndicator();
+}
+
+export function hideIndicator(): void {
+  clearTimeout(indicatorTimer);
+  isSwitchedOn = false;
+  updateIndicator();
+}
+
+function updateIndicator(): void {
+  if (!isSwitchedOn && works.size === 0) {
+    indicator?.remove();
+    indicator = null;
+    return;
+  }
   if (indicator) return;
   indicator = make('div', 'busy-indicator', make('span', 'spinner'));
   indicator.setAttribute('role', 'status');
   indicator.ariaLabel = '加载中';
   document.body.append(indicator);
-}
-
-export function hideIndicator(): void {
-  clearTimeout(indicatorTimer);
-  indicator?.remove();
-  indicator = null;
 }

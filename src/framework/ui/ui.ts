@@ -8,7 +8,7 @@ import { dropWaitingDialog, openDialog, openSheet, type SheetButton } from './di
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
 import { leaveScreen, modalLayers, openLayer, topLayer } from './layers';
 import { openFieldOfRow } from './form-row';
-import { hideIndicator, showIndicator, toast } from './notices';
+import { busy, endBusy, hideIndicator, showIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
 import { moveScreenIn } from './screen-motion';
@@ -43,11 +43,12 @@ const CANCEL = '取消';
 
 export const ui: Ui = {
   toast,
+  busy,
   showIndicator,
   hideIndicator,
 
   alert(text, onClose) {
-    openDialog({ text, buttons: [{ text: OK, bold: true, onClick: onClose }] });
+    openDialog({ text, buttons: [{ text: OK, bold: true, onClick: onClose }], onDismiss: onClose });
   },
   confirm(text, ok, cancel, title) {
     openDialog({
@@ -57,6 +58,7 @@ export const ui: Ui = {
         { text: CANCEL, onClick: cancel },
         { text: OK, bold: true, onClick: ok },
       ],
+      onDismiss: cancel,
     });
   },
   prompt(text, title, ok, cancel, value) {
@@ -69,6 +71,7 @@ export const ui: Ui = {
         { text: CANCEL, onClick: cancel },
         { text: OK, bold: true, onClick: ok },
       ],
+      onDismiss: () => cancel?.(''),
     });
   },
   modal: openDialog,
@@ -108,7 +111,7 @@ export function registerUi(): void {
     if (event instanceof GuardsCheckEnd && event.shouldActivate) {
       leaveScreen();
       // What the last screen still waits for must not cover the next one.
-      hideIndicator();
+      endBusy();
     }
     if (event instanceof NavigationEnd) moveScreenIn(event.urlAfterRedirects);
   });

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal } from '@angular/core';
 import type { ErpReply } from '../../core/response';
 import { isSuccess } from '../../core/response';
@@ -41,7 +42,7 @@ const GIVEN = 0;
 export class LogisticsCarriageDetailCarComponent extends FormPage {
   protected override readonly savedText = '操作成功';
   protected override readonly failedText = '操作失败';
-  protected override readonly missions = ['reportcarchange'];
+  protected override readonly missions = ['reportcarchange', BILL_CHANGED];
 
   private readonly given: FleetDriver = {
     Id: GIVEN,

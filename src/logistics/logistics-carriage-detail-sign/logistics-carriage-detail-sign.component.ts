@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowsOf } from '../../framework/record-loader';
@@ -22,7 +23,7 @@ export class LogisticsCarriageDetailSignComponent extends SignPage<FleetSignItem
   protected readonly toLine = toLine;
   override readonly hasCheckOut = false;
   override readonly sumTexts = ['总开单', '总签收'];
-  protected override readonly missions = [ORDER_SIGNED];
+  protected override readonly missions = [ORDER_SIGNED, BILL_CHANGED];
 
   constructor() {
     super('lcd-sign');

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
@@ -25,7 +26,7 @@ type OrderItem = PlateItem & { ItemId: number };
 })
 export class LogisticsOrderDetailCarComponent extends PlateFormPage<OrderItem> {
   protected override readonly noItemText = '请勾选明细';
-  protected override readonly missions = ['reportcarchange'];
+  protected override readonly missions = ['reportcarchange', BILL_CHANGED];
 
   constructor() {
     super('lod-car');

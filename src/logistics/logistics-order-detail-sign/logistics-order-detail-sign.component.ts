@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowOf, rowsOf } from '../../framework/record-loader';
@@ -20,7 +21,7 @@ const toLine = (item: LogisticsSignItem): SignLine => ({
 })
 export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignItem> {
   protected readonly toLine = toLine;
-  protected override readonly missions = [ORDER_SIGNED];
+  protected override readonly missions = [ORDER_SIGNED, BILL_CHANGED];
 
   constructor() {
     super('lod-sign');

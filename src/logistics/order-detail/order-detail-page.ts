@@ -91,11 +91,6 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
     { text: '签收', act: () => this.openPage(`${this.kind.path}/sign`, this.id, ...this.getSignValues()) },
   ]);
 
-  constructor(pageName: string) {
-    super(pageName);
-    for (const commond of ['reportcarchange', ORDER_SIGNED]) this.onMission(commond, () => void this.readAnew());
-  }
-
   protected getOwnButtons(): FoldButton[] {
     return [];
   }
@@ -145,7 +140,7 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
   }
 
   /** Whoever comes back from a report or a signature would take the old figures for the new ones: it is tried twice. */
-  private async readAnew(): Promise<void> {
+  override async onBillChanged(): Promise<void> {
     await this.loader.load();
     if (!this.loader.failure()) return;
     if (this.isLeft) this.whenSeenAgain(() => void this.reload());

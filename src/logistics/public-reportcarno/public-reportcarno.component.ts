@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import type { ErpReply } from '../../core/response';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
@@ -29,7 +30,7 @@ type SoldItem = PlateItem & { Price: number };
 export class PublicReportCarNoComponent extends PlateFormPage<SoldItem> {
   protected override readonly noItemText = '请至少选择一条报车号的明细';
   private readonly type = this.getRouteParam('type');
-  protected override readonly missions = [`RCNRefresh_${this.type}`, 'reportcarchange'];
+  protected override readonly missions = [`RCNRefresh_${this.type}`, 'reportcarchange', BILL_CHANGED];
   protected readonly toSoldLine = (item: SoldItem) => {
     const price = new NumPipe().transform(item.Price, 'amount');
     return { ...toPlateLine(item), place: [item.Origin, price].filter(Boolean).join(' ') };

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component, Directive, ElementRef, afterNextRender, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
@@ -52,7 +53,7 @@ const toLine = (item: ReportCarNoItem): CheckedLine => ({
 })
 export class PublicReportCarNoV2Component extends FormPage implements ReportPage {
   protected override readonly failedText = '';
-  protected override readonly missions = ['reportcarchange'];
+  protected override readonly missions = ['reportcarchange', BILL_CHANGED];
 
   private readonly type: BillType = Number(this.getRouteParam('type'));
   protected readonly oper = createOperInstance(this.type, this);

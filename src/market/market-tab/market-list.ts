@@ -3,7 +3,6 @@ import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
 import type { ApiReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { OFFERS_PUBLISHED, type ResourceQuery, TradeShopService } from '../trade-shop.service';
@@ -51,7 +50,6 @@ export abstract class MarketList<Row> extends ListPageBase<Row> {
     const subscription = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.judgeAnew());
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
     this.onMission(OFFERS_PUBLISHED, () => void this.pageScroll.refresh());
-    reloadOnLaterDay(() => this.pageScroll.refresh());
   }
 
   protected abstract hasRight(): boolean;

@@ -4,7 +4,7 @@ import { UserService } from '../../account/user.service';
 import { toUrlSegment } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { reloadOnLaterDay } from '../../framework/later-day';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -92,7 +92,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   constructor() {
     super('shop-detail', { customShareInfo: true });
     void this.shop.load();
-    reloadOnLaterDay(this.reload);
+    whenOpenedAgain(this.reload);
     const counted = this.visits.load();
     onShown(() => void this.addVisit(counted));
     if (ShareHelper.getIsNeedPreSetShareInfo()) this.bindThirdPartAfterInitCompleted(() => this.doShare());

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal, type WritableSignal } from '@angular/core';
 import type { EnumListItem } from '../../core/query-envelope';
 import { EntryDirective } from '../../framework/fields/entry.directive';
@@ -56,7 +57,7 @@ const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined,
 export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill> {
   protected override readonly savedText = '新建成功';
   protected override readonly failedText = '新建失败';
-  protected override readonly missions = [LOGISTICS_ORDER_ADDED];
+  protected override readonly missions = [LOGISTICS_ORDER_ADDED, BILL_CHANGED];
 
   /** Their lists come with the bill, so that nobody confirms a list that was lost. */
   protected readonly choices = new FieldForm<Record<Choice, string>>(

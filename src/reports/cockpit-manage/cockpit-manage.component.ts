@@ -16,7 +16,6 @@ import { Formatter } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
 import { COCKPIT_CHARTS, describeMonth, toOption } from '../cockpit-charts';
 import { CockpitReportService, type CockpitSummary } from '../cockpit-report.service';
-import { reloadOnLaterDay } from '../../framework/later-day';
 import { reportPeriod } from '../report-period';
 import { ReportChartComponent } from '../report-chart.component';
 import { SectionTabsComponent } from '../section-tabs.component';
@@ -104,7 +103,6 @@ export class CockpitManageComponent extends RecordPage<CockpitSummary> {
 
   constructor() {
     super('cockpit-manage');
-    reloadOnLaterDay(() => this.reloadAll());
   }
 
   override ngOnInit(): void {
@@ -115,6 +113,10 @@ export class CockpitManageComponent extends RecordPage<CockpitSummary> {
   override ngOnDestroy(): void {
     super.ngOnDestroy();
     this.months.end();
+  }
+
+  protected override onOpenedAgain(): void {
+    void this.reloadAll();
   }
 
   protected readonly reloadAll = () => Promise.all([this.reload(), this.reloadMonths()]);

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed } from '@angular/core';
 import type { ProjectItem } from '../../core/common-list';
 import { CommonList } from '../../core/common-list';
@@ -102,7 +103,7 @@ type Item = ValuesOf<typeof NEW_ITEM>;
 })
 export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRow, Header> {
   protected readonly heads = '品名/规格/长度/材质/产地/仓库';
-  protected override readonly missions = ['UpDataSalesBill'];
+  protected override readonly missions = ['UpDataSalesBill', BILL_CHANGED];
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem);
   });

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowOf, rowsOf } from '../../framework/record-loader';
@@ -25,7 +26,7 @@ const toLine = (row: SignedRow): SignLine => ({
 export class SalesBillDetailSignComponent extends SignPage<SignedRow, Signing> {
   protected readonly toLine = toLine;
   protected override readonly savedText = '保存成功，正在返回详情页..';
-  protected override readonly missions = ['UpDataSalesBill'];
+  protected override readonly missions = ['UpDataSalesBill', BILL_CHANGED];
 
   constructor() {
     super('sbd-sign');

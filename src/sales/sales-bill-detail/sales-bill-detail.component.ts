@@ -131,8 +131,11 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
 
   constructor() {
     super('sbd');
-    // Whoever changed it once more by its old figures would undo the first change.
-    this.onMission('UpDataSalesBill', () => void this.loader.loadAnew());
+  }
+
+  /** Whoever changed it once more by its old figures would undo the first change. */
+  override onBillChanged(): void {
+    void this.loader.loadAnew();
   }
 
   protected override async loadRecord(): Promise<SalesBill> {

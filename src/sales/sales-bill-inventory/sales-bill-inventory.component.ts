@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal, viewChild } from '@angular/core';
 import { CommonList, type ProjectItem } from '../../core/common-list';
 import { textField, type ValuesOf } from '../../framework/fields/field';
@@ -37,7 +38,7 @@ type Header = ValuesOf<typeof ORDER_HEADER>;
   styleUrl: './sales-bill-inventory.component.css',
 })
 export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, Header> {
-  protected override readonly missions = ['UpDataSalesBill'];
+  protected override readonly missions = ['UpDataSalesBill', BILL_CHANGED];
   private readonly isOfOrder = !this.isEdit && this.type !== 'add';
   override readonly form = new FieldForm<Header>(this.isOfOrder ? ORDER_HEADER : HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem, true);

@@ -63,7 +63,6 @@ export class SalesBillComponent extends OwnBillList<SalesBillRow, Filter> {
 
   protected override async beforeInitData(): Promise<void> {
     this.hearOrderNumber('_SearchSalesBillNumber', 'salesOrderNumber');
-    this.onMission('UpDataSalesBill', () => void this.loadRefresh());
   }
 
   protected override getPartner(bill: SalesBillRow): string {

@@ -1,3 +1,4 @@
+import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal } from '@angular/core';
 import { CommonList, type ProjectItem } from '../../core/common-list';
 import { isSuccess } from '../../core/response';
@@ -74,7 +75,7 @@ type Item = ValuesOf<typeof ITEM>;
   templateUrl: './sales-order-addorder.component.html',
 })
 export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditorRow, Header> {
-  protected override readonly missions = ['UpDataSalesOrder'];
+  protected override readonly missions = ['UpDataSalesOrder', BILL_CHANGED];
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) this.takeProject(row as ProjectItem);
   });

@@ -69,12 +69,6 @@ export class SalesOrderComponent extends BillListPage<SalesOrderRow, Filter, Sal
   ];
   private readonly pages = orders.createOrderGroup();
 
-  protected override async beforeInitData(): Promise<void> {
-    // A sale changes what was sold for its order.
-    for (const commond of ['UpDataSalesOrder', 'UpDataSalesBill'])
-      this.onMission(commond, () => void this.loadRefresh());
-  }
-
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
     return orders.getSellOrderList(filter, pageIndex, pageSize, this.pages);
   }

@@ -40,6 +40,9 @@ export class PageNavigateService {
   /** A screen that goes back by itself takes the entry out and opens its address. */
   private removedUrl: string | null = null;
 
+  /** The screen shown was reached by a step back, and not opened. */
+  isBackStep = false;
+
   /** A back press has been taken, and the next screen isn't there yet. */
   get isLeaving(): boolean {
     return this.leaving !== null;
@@ -89,7 +92,9 @@ export class PageNavigateService {
 
   /** `newUrl` is the URL shown, after redirects. */
   onNavigationEnd(previousUrl: string, newUrl: string, route: ActivatedRoute): void {
+    // Opening the screen that back would lead to is a step back.
     const isBack = this.leaving !== null || newUrl === this.removedUrl;
+    this.isBackStep = isBack || (!this.isRemembered && this.backStack.at(-1)?.url === newUrl);
     const { isRemembered } = this;
     this.leaving = null;
     this.removedUrl = null;

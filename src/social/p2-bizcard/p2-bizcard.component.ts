@@ -16,7 +16,7 @@ import { SystemConfig } from '../../core/system-config';
 import { WechatHelper } from '../../device/wechat-helper';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { reloadOnLaterDay } from '../../framework/later-day';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { ProgressBar } from '../../framework/progress-bar';
@@ -123,7 +123,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     void this.load();
     // The card and its poster carry the prices.
     if (this.isOwn) this.onMission(OFFERS_PUBLISHED, () => void this.load());
-    reloadOnLaterDay(this.load);
+    whenOpenedAgain(this.load);
     onShown(() => void this.addVisit());
     this.continueBeforeLogin();
     if (this.isSharePage) void drawCode(SystemConfig.dowloadAppPath4WX).then((code) => this.downloadCode.set(code));

@@ -48,12 +48,6 @@ export abstract class OwnBillList<
   /** The screen of one bill. */
   protected abstract readonly detail: string;
 
-  constructor() {
-    super();
-    // Whoever works through the bills without a lorry comes back to those that are left.
-    this.onMission('reportcarchange', () => void this.pageScroll.refreshAll());
-  }
-
   protected abstract getPartner(bill: Row): string;
   protected abstract getNumber(bill: Row): string;
 }

@@ -64,7 +64,6 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
 
   constructor() {
     super('trade-gather-dpurchase');
-    this.onMission('RCNRefresh_receivepurchase', () => void this.reload());
   }
 
   override async reload(isRefresh?: boolean): Promise<void> {

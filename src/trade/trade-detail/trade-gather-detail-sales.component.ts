@@ -127,7 +127,6 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
 
   constructor() {
     super('trade-gather-dsales');
-    this.onMission('RCNRefresh_receivesales', () => void this.reload());
   }
 
   override async reload(isRefresh?: boolean): Promise<void> {

@@ -79,12 +79,6 @@ export abstract class TradeListPage extends BillListPage<ListedBill, TradeFilter
   protected readonly counts = signal<readonly (number | '-')[] | null>(null);
   private countRun = 0;
 
-  constructor() {
-    super();
-    // A bill that has got its lorry no longer waits for one.
-    this.onMission('reportcarchange', () => void this.pageScroll.refreshAll());
-  }
-
   protected abstract load(
     filter: TradeFilter,
     pageIndex: number,
