@@ -18,7 +18,7 @@ const REPERTORY: TabIcon = {
 };
 const LOGISTICS: TabIcon = {
   body: 'M2.5 6h11.3v10.7H2.5zM13.8 9.4h3.9l3.8 3.9v3.4h-7.7z',
-  lines: 'M5 17a2 2 0 1 0 4 0 2 2 0 0 0-4 0M15 17a2 2 0 1 0 4 0 2 2 0 0 0-4 0',
+  lines: 'M4.7 17.2a2.3 2.3 0 1 0 4.6 0 2.3 2.3 0 0 0-4.6 0M14.7 17.2a2.3 2.3 0 1 0 4.6 0 2.3 2.3 0 0 0-4.6 0',
 };
 const CERTIFICATION: TabIcon = {
   body: 'M12 3.3l7.5 2.8v5.4c0 4.5-3.1 7.6-7.5 9.2-4.4-1.6-7.5-4.7-7.5-9.2V6.1z',
