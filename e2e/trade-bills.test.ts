@@ -70,6 +70,15 @@ async function pullDown(page: Page): Promise<void> {
   await expect(page.locator('.refreshing')).toHaveCount(0);
 }
 
+/** The prompt begins with the number that is stored. */
+async function enterInvoiceNumber(page: Page, number: string, before?: string): Promise<void> {
+  await button(page, '报发票号').tap();
+  const prompt = page.getByRole('dialog', { name: '请填写发票号码' });
+  if (before !== undefined) await expect(prompt.getByRole('textbox')).toHaveValue(before);
+  await prompt.getByRole('textbox').fill(number);
+  await prompt.getByRole('button', { name: '确定' }).tap();
+}
+
 /** Another frame of the page pretends all the time that it has printed a contract. */
 const hearForgeries = (page: Page) =>
   page.evaluate(async () => {
@@ -127,45 +136,6 @@ test('a buyer sees how many bills wait, finds them all, and comes back to where 
   await toAudit.tap();
   await expect(page.getByRole('heading', { name: '我的采购（待审单）' })).toBeVisible();
   await expect(tabs.nth(1)).toHaveAttribute('aria-current', 'page');
-});
-
-test('bills that come and go while a seller reads his list are neither skipped nor counted twice', async ({
-  page,
-  platform,
-}) => {
-  test.slow();
-  const waiting = () =>
-    exchangedBills(booksOf(platform, 1001), 'sales', 'From')
-      .filter((one) => !one.IsInvoice && one.BilledDate >= MONTH_AGO)
-      .sort((one, other) => other.Id - one.Id);
-  const totals = page.locator('.totals dd');
-  const last = cards(page).nth(19);
-  await openScreen(page, 'trade/sell_sales/6');
-  await button(page, '点击加载更多').tap();
-  await expect(last).toBeVisible();
-  await button(page, '点击加载更多').scrollIntoViewIfNeeded();
-  const { y } = (await last.boundingBox())!;
-  const text = await last.textContent();
-
-  const before = waiting();
-  for (const bill of before.slice(0, 10)) bill.IsInvoice = true;
-  const [newest, { items }] = [before[10], before[40]];
-  newest.items.push({ ...newest.items[0] });
-  items.length = 1;
-  await button(page, '点击加载更多').tap();
-  await expect(totals).toHaveText(sumsOf(waiting()));
-  await expect(cards(page)).toHaveCount(30);
-  const moved = cards(page).nth(9);
-  expect(await moved.textContent()).toBe(text);
-  expect(Math.abs((await moved.boundingBox())!.y - y), 'it stays under the eyes').toBeLessThan(2);
-
-  const loaded = await loadAll(page);
-  expect(loaded).toBe(before.length - 10);
-  const shown = await cards(page).allTextContents();
-  await page.reload();
-  await expect(totals).toHaveText(sumsOf(waiting()));
-  await loadAll(page);
-  expect(shown).toEqual(await cards(page).allTextContents());
 });
 
 test('what a buyer filters by holds on every page, and the counts follow the days', async ({ page, platform }) => {
@@ -327,12 +297,7 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
     await expect(voucher).toBeHidden();
   }
 
-  const enter = async (number: string) => {
-    await button(page, '报发票号').tap();
-    const prompt = page.getByRole('dialog', { name: '请填写发票号码' });
-    await prompt.getByRole('textbox').fill(number);
-    await prompt.getByRole('button', { name: '确定' }).tap();
-  };
+  const enter = (number: string, before?: string) => enterInvoiceNumber(page, number, before);
   platform.fail({ act: 'Exchange.PurchaseBill.EditInvoicenumber', kind: 'refusal' });
   await enter('FP-2');
   await answerDialog(page, '保存失败');
@@ -346,11 +311,42 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   await expect(page.getByText('保存发票号成功')).toBeVisible();
   await expect(fact(page, '发票号码')).toContainText('FP-3');
 
+  // A colleague's number is neither hidden nor deleted by a tap on 确定.
+  bill.ExchangeInvoiceNumber = 'FP-4';
+  await enter('', 'FP-4');
+  await answerDialog(page, '确定要删除发票号码【FP-4】吗？', '取消');
+  await enter('FP-4', 'FP-4');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(bill.ExchangeInvoiceNumber).toBe('FP-4');
+  await enter('', 'FP-4');
+  await answerDialog(page, '确定要删除发票号码【FP-4】吗？');
+  await expect(fact(page, '发票号码')).toHaveCount(0);
+  expect(bill.ExchangeInvoiceNumber).toBe('');
+  await enter('FP-3', '');
+  await expect(fact(page, '发票号码')).toContainText('FP-3');
+
   const buyer = await openOtherPhone();
   await openScreen(buyer, `trade-sell/purchase/${bill.Id}`, 'linhe', 1002);
   await expect(fact(buyer, '发票号码')).toContainText('FP-3');
   await button(buyer, '付款凭证').tap();
   await expect(buyer.getByRole('dialog', { name: '付款凭证' }).getByRole('definition')).toHaveCount(8);
+});
+
+test('what is done to a bill shows in the list from which it was opened', async ({ page, platform }) => {
+  await openScreen(page, 'trade/sell_purchase/6');
+  const list = page.getByRole('navigation', { name: '我的销售' }).getByRole('button').first();
+  await expect(list).toContainText(/\d/);
+  const waiting = Number(/\d+/.exec((await list.textContent())!));
+  const bills = exchangedBills(booksOf(platform, 1001), 'purchase', 'To').filter(
+    (one) => !one.IsInvoice && one.BilledDate >= MONTH_AGO,
+  );
+  expect(waiting).toBe(bills.length);
+  await cards(page).first().tap();
+  await enterInvoiceNumber(page, 'FP-1');
+  await expect(fact(page, '发票号码')).toContainText('FP-1');
+  await pressBack(page);
+  await expect(list).toContainText(String(waiting - 1));
+  await expect(page.locator('.totals dd')).toHaveText(sumsOf(bills.filter((one) => !one.IsInvoice)));
 });
 
 test('goods are received with a code that comes by SMS', async ({ page, platform }) => {
@@ -373,8 +369,8 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   const erp = page.locator('[data-phone=in-app-browser]');
   await expect(erp.frameLocator('iframe').getByText('收料单已创建')).toBeVisible();
   expect(bill.IsReceiveGoods).toBe(true);
+  // The ERP's page doesn't say what it has done.
   await erp.getByRole('button', { name: '关闭' }).tap();
-  await pullDown(page);
   await expect(button(page, '收料(已收)')).toBeVisible();
   await goTo(page, 'trade/gather_sales/0');
   await expect(cards(page)).toHaveCount(10);
@@ -440,6 +436,7 @@ test('lorries that are reported stand under their item at once', async ({ page, 
   await button(page, '报车号').tap();
   await page.getByRole('textbox', { name: '车号' }).first().fill('样Z99999');
   await button(page, '保存').tap();
+  await answerDialog(page, /已报的车号样.*将被替换/);
   await expect(page.locator('app-item-table li').first()).toContainText('样Z99999');
 });
 

@@ -27,7 +27,11 @@ export function openInAppBrowser(url: string): InAppBrowser {
   const close = element('button', STYLES.close);
   const page = element('iframe', STYLES.page);
   close.textContent = '关闭';
-  close.onclick = () => shown.remove();
+  const exit = () => {
+    shown.remove();
+    tell('exit', {});
+  };
+  close.onclick = exit;
   bar.append(close);
   shown.append(bar, page);
 
@@ -52,7 +56,7 @@ export function openInAppBrowser(url: string): InAppBrowser {
       inner.document.head.append(script);
       done?.([]);
     },
-    close: () => shown.remove(),
+    close: exit,
   };
 }
 

@@ -134,8 +134,14 @@ export interface FileOpener {
 
 /** A browser window that the phone shell opens over the app. */
 export interface InAppBrowser {
-  /** "loadstop" after each page load, "message" when a page posts to the channel `MESSAGE_CHANNEL`. */
-  addEventListener(type: 'loadstop' | 'message', listener: (event: { data?: unknown; url?: string }) => void): void;
+  /**
+   * "loadstop" after each page load, "message" when a page posts to the channel `MESSAGE_CHANNEL`, "exit" once the
+   * browser is closed.
+   */
+  addEventListener(
+    type: 'loadstop' | 'message' | 'exit',
+    listener: (event: { data?: unknown; url?: string }) => void,
+  ): void;
   executeScript(details: { code: string }, done?: Done<unknown[]>): void;
   close(): void;
 }

@@ -18,6 +18,8 @@ interface SignedBill {
   getParties: () => string;
   /** The contract is stored, or may be. */
   onMade: () => void;
+  /** Says why there is none, to whoever may have gone on to another bill. */
+  tell: (failure: string) => void;
 }
 
 const SIGNING_TIME = 60_000;
@@ -75,7 +77,7 @@ export class ContractSigner {
     const failure = await this.makeContract(String(pageUrl));
     ProgressBar.hide();
     this.isUnderWay = false;
-    if (failure) ui.alert(failure);
+    if (failure) this.bill.tell(failure);
     else ui.toast('生成合同成功，正在加载..');
   }
 

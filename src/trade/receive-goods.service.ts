@@ -6,9 +6,8 @@ import { type ErpReply, isLostReply, isSuccess } from '../core/response';
 import { ui } from '../framework/ui/ui';
 import { DateUtil } from '../utility/date-util';
 import { Utility } from '../utility/utility';
+import { tellFailure } from './tell-failure';
 import { type ReceivedSalesHeader, TradeBillService } from './trade-bill.service';
-
-const LONGEST_WAIT = 6000;
 
 /** The screen of the bill. Once it is left, its user would take every question for one about another bill. */
 interface BillScreen {
@@ -29,15 +28,16 @@ export class ReceiveGoodsService {
     return isWanted && this.sendVCode(screen, bill, info.Phone);
   }
 
-  /** The ERP's own page makes the receipt. The client sees it when it next reads the bill. */
+  /** The ERP's own page makes the receipt, and doesn't say so: the bill has to be read anew once it is closed. */
   async createReceiveGoodBill(
     screen: BillScreen,
     { Id, TenantName }: { Id: number; TenantName: string },
+    onClosed: () => void,
   ): Promise<void> {
-    ui.showIndicator();
-    const { businessOptions } = await CommonList.Instance.getKVRPSystemConfig();
-    ui.hideIndicator();
+    const { businessOptions, failed } = await ui.busy(CommonList.Instance.getKVRPSystemConfig());
     if (screen.isLeft) return;
+    // Without the options the receipt would be made, and couldn't be printed.
+    if (failed) return tellFailure();
     const record = {
       Auth: UserAccess.Instance.getLocalUserToken(),
       Id,
@@ -46,18 +46,15 @@ export class ReceiveGoodsService {
     };
     const query = encodeURIComponent(JSON.stringify(record));
     const page = `${TradeBillService.Instance.getKVRPHost()}/Public/CreateReceiveGoodsBillProxyV2.html`;
-    ports.device()?.openInNewBrowser(`${page}?${query}`, '_blank');
+    ports.device()?.openInNewBrowser(`${page}?${query}`, '_blank')?.addEventListener('exit', onClosed);
   }
 
   /** What the reply holds; none after a failure, of which the user is told, and none for a screen that was left. */
   private async tryPostData<T>(screen: BillScreen, title: string, request: Promise<ErpReply<T>>): Promise<T | null> {
-    ui.showIndicator(LONGEST_WAIT);
-    const reply = await request;
-    ui.hideIndicator();
+    const reply = await ui.busy(request);
     if (screen.isLeft) return null;
     if (isSuccess(reply)) return reply.data;
-    const message = reply.message || `${title},发生未知错误`;
-    if (!GlobalPrompt.Instance.getIsShowing(message)) ui.alert(message);
+    tellFailure(reply.message || `${title},发生未知错误`);
     return null;
   }
 
@@ -73,9 +70,7 @@ export class ReceiveGoodsService {
     for (;;) {
       const code = await this.fillVCode(phone);
       if (code === null) return false;
-      ui.showIndicator(LONGEST_WAIT);
-      const reply = await TradeBillService.Instance.receiveGoodsVerifyVCode(sentCode, code);
-      ui.hideIndicator();
+      const reply = await ui.busy(TradeBillService.Instance.receiveGoodsVerifyVCode(sentCode, code));
       if (screen.isLeft) return false;
       if (isSuccess(reply) && reply.data === 'ok') return true;
       // A code that nobody has judged isn't wrong.

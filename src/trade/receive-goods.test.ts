@@ -24,14 +24,14 @@ it('asks and opens nothing for a bill whose screen was left meanwhile', async ()
   const confirm = vi.spyOn(Utility, 'confirm').mockResolvedValue(true);
   const openInNewBrowser = vi.fn();
   ports.device = () => ({ openInNewBrowser }) as unknown as DeviceShell;
-  vi.spyOn(CommonList.Instance, 'getKVRPSystemConfig').mockResolvedValue({ businessOptions: {} });
+  const config = vi.spyOn(CommonList.Instance, 'getKVRPSystemConfig').mockResolvedValue({ businessOptions: {} });
   vi.spyOn(TradeBillService.Instance, 'getKVRPHost').mockReturnValue('');
   const service = ReceiveGoodsService.Instance;
   const info = vi.spyOn(TradeBillService.Instance, 'getReceiveGoodsVerifyInfo');
   const receive = async (screen: { isLeft: boolean }, IsNeedVCode: boolean) => {
     info.mockResolvedValue({ status: 0, data: { IsNeedVCode, Phone: '' } });
     const answer = await service.verify(screen, {} as ReceivedSalesHeader, true);
-    await service.createReceiveGoodBill(screen, { Id: 1, TenantName: '' });
+    await service.createReceiveGoodBill(screen, { Id: 1, TenantName: '' }, () => {});
     return answer;
   };
 
@@ -40,5 +40,10 @@ it('asks and opens nothing for a bill whose screen was left meanwhile', async ()
   expect(confirm).not.toHaveBeenCalled();
   expect(openInNewBrowser).not.toHaveBeenCalled();
   expect(await receive({ isLeft: false }, false)).toBe(true);
+  expect(openInNewBrowser).toHaveBeenCalledOnce();
+
+  // The page would make a receipt that can't be printed.
+  config.mockResolvedValue({ businessOptions: {}, failed: true });
+  await receive({ isLeft: false }, false);
   expect(openInNewBrowser).toHaveBeenCalledOnce();
 });

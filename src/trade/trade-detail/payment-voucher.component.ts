@@ -1,12 +1,11 @@
 import { Component, signal, viewChild } from '@angular/core';
-import { GlobalPrompt } from '../../core/global-prompt';
 import { isSuccess } from '../../core/response';
 import { PopupComponent } from '../../framework/popup/popup.component';
-import { UNREADABLE } from '../../framework/record-loader';
 import type { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
 import { NumPipe } from '../../utility/num.pipe';
+import { tellFailure } from '../tell-failure';
 import { type PaymentVoucherContent, TradeBillService } from '../trade-bill.service';
 
 /** From which account to which a purchase bill was paid. */
@@ -32,7 +31,9 @@ import { type PaymentVoucherContent, TradeBillService } from '../trade-bill.serv
           <dt>出账日期：</dt>
           <dd>{{ toMinute(voucher.AuditDate) }}</dd>
           <dt>出账金额：</dt>
-          <dd class="amount">{{ voucher.Amount ? (voucher.Amount | num: 'amount') : '' }}</dd>
+          <dd class="amount">
+            {{ voucher.Amount ? (voucher.Amount | num: 'amount' : 'thousandseparatorfixdigit') : '' }}
+          </dd>
         </dl>
       }
     </app-popup>
@@ -64,16 +65,10 @@ export class PaymentVoucherComponent {
   async open(page: RecordPage<object>): Promise<void> {
     if (this.isLoading) return;
     this.isLoading = true;
-    ui.showIndicator();
-    const reply = await TradeBillService.Instance.getReceivePurchasePayVoucher(page.id);
-    ui.hideIndicator();
+    const reply = await ui.busy(TradeBillService.Instance.getReceivePurchasePayVoucher(page.id));
     this.isLoading = false;
     if (page.isLeft) return;
-    if (!isSuccess(reply)) {
-      const message = reply.message || UNREADABLE;
-      if (!GlobalPrompt.Instance.getIsShowing(message)) ui.alert(message);
-      return;
-    }
+    if (!isSuccess(reply)) return tellFailure(reply.message);
     const content = readContent(reply.data.rows[0]?.DataContent);
     if (!content) return;
     this.voucher.set(content);

@@ -2,6 +2,7 @@ import { computed, Directive, linkedSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import type { BillCompanions } from '../../attach/bill-companions';
 import type { BillType } from '../../core/enumerations';
+import { BILL_CHANGED } from '../../core/missions';
 import type { QueryReply } from '../../core/query-envelope';
 import { type ErpReply, isLostReply, isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
@@ -10,6 +11,7 @@ import { LOST } from '../../framework/form-page';
 import { LoadFailure, type RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
+import { tellFailure } from '../tell-failure';
 import type { TradeListCode } from '../trade-list/trade-lists';
 import { type Fact, type OwnBill, toTradeBill, type TradeBill, type TradeItem } from './trade-bill';
 
@@ -88,30 +90,56 @@ export abstract class TradeDetailPage<
     });
   }
 
-  /** A name that comes after the bill has its row unless it is known that there is none. */
+  /** A name that comes after the bill has its row from the beginning, and keeps it. */
   protected nameOf(person: RecordLoader<string>): string {
-    return person.record() ?? (person.failure() ? '-' : '..');
+    return person.record() || (person.record() === '' || person.failure() ? '-' : '..');
   }
 
+  protected announceChange(): void {
+    this.appService.announceMission({ commond: BILL_CHANGED });
+  }
+
+  /** Whoever has gone on meanwhile reads which bill is meant. */
+  protected tell(failure: string): void {
+    const bill = this.isLeft ? `${this.toHead(this.record()!.header).number}：` : '';
+    ui.alert(bill + failure);
+  }
+
+  /** A colleague may have entered a number since the bill was read: the prompt begins with the one that is stored now. */
   protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>): void {
-    this.appService.doInApp(() => {
+    this.appService.doInApp(async () => {
       if (this.isInvoiceUnderWay) return;
-      ui.prompt('请填写发票号码', '', async (number) => {
-        this.isInvoiceUnderWay = true;
-        ui.showIndicator();
-        const reply = await save(number);
-        ui.hideIndicator();
-        this.isInvoiceUnderWay = false;
-        if (isSuccess(reply)) {
-          ui.toast('保存发票号成功');
-          this.invoiceNumber.set(number);
-        } else if (isLostReply(reply)) {
-          ui.alert(LOST);
-          void this.reload();
-        } else {
-          ui.alert('保存失败');
-        }
-      });
+      this.isInvoiceUnderWay = true;
+      const stored = await ui.busy(this.getTopInfo());
+      this.isInvoiceUnderWay = false;
+      if (this.isLeft) return;
+      const [header] = isSuccess(stored) ? stored.data.rows : [];
+      if (!header) return tellFailure(stored.message);
+      const present = header.ExchangeInvoiceNumber ?? '';
+      this.invoiceNumber.set(present);
+      const enter = (text: string) => {
+        const number = text.trim() && text;
+        if (number === present) return;
+        const send = () => void this.saveInvoiceNumber(number, save);
+        if (number) send();
+        else ui.confirm(`确定要删除发票号码【${present}】吗？`, send);
+      };
+      ui.prompt('请填写发票号码', '', enter, undefined, present);
     });
+  }
+
+  private async saveInvoiceNumber(number: string, save: (number: string) => Promise<ErpReply>): Promise<void> {
+    if (this.isInvoiceUnderWay) return;
+    this.isInvoiceUnderWay = true;
+    const reply = await ui.busy(save(number));
+    this.isInvoiceUnderWay = false;
+    const isLost = isLostReply(reply);
+    if (isSuccess(reply)) {
+      ui.toast('保存发票号成功');
+      this.invoiceNumber.set(number);
+    } else {
+      this.tell(isLost ? LOST : '保存失败');
+    }
+    if (isLost || isSuccess(reply)) this.announceChange();
   }
 }

@@ -46,7 +46,8 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
       const { SupplierName, TenantName, ReceivedTenant } = this.record()!.header;
       return `${SupplierName || TenantName || '未知发送方'}_${ReceivedTenant || '未知接收方'}`;
     },
-    onMade: () => void this.companions.files.load(),
+    onMade: () => this.announceChange(),
+    tell: (failure) => this.tell(failure),
   });
 
   override readonly buttons: readonly FoldButton[] = [

@@ -43,18 +43,22 @@ const service = TradeBillService.Instance;
         <div fact="签收日期">{{ toDay(date) }}</div>
       }
       @if (receipt.record()?.[0]; as receipt) {
-        <div fact="签收单">
-          @if (isPictureBroken()) {
-            <span class="quiet">该图片无法加载</span>
-          } @else {
-            <button type="button" class="picture" touchclick (click)="onImgClick(receipt)">
-              <img [src]="receipt.path" alt="签收单" (error)="isPictureBroken.set(true)" />
-            </button>
-          }
-          @if (receipt.hasMore && switches.isEnableAttach) {
-            <button type="button" class="more" touchclick (click)="companions.openFiles('1')">更多&gt;&gt;</button>
-          }
-        </div>
+        <section class="block" late>
+          <dl class="facts">
+            <div fact="签收单">
+              @if (isPictureBroken()) {
+                <span class="quiet">该图片无法加载</span>
+              } @else {
+                <button type="button" class="picture" touchclick (click)="onImgClick(receipt)">
+                  <img [src]="receipt.path" alt="签收单" (error)="isPictureBroken.set(true)" />
+                </button>
+              }
+              @if (receipt.hasMore && switches.isEnableAttach) {
+                <button type="button" class="more" touchclick (click)="companions.openFiles('1')">更多&gt;&gt;</button>
+              }
+            </div>
+          </dl>
+        </section>
       }
     </app-trade-bill>
   `,
@@ -101,7 +105,8 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
       const { TenantName, CustomerName } = this.record()!.header;
       return `${TenantName || '未知接收方'}_${CustomerName || '未知发送方'}`;
     },
-    onMade: () => void this.companions.files.load(),
+    onMade: () => this.announceChange(),
+    tell: (failure) => this.tell(failure),
   });
   private isReceiving = false;
 
@@ -182,9 +187,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
 
   /** An address holds for some minutes only, so the picture gets a new one. */
   protected async onImgClick({ picture }: Receipt): Promise<void> {
-    ui.showIndicator();
-    const path = await this.companions.contracts.getFilePath(picture);
-    ui.hideIndicator();
+    const path = await ui.busy(this.companions.contracts.getFilePath(picture));
     if (this.isLeft) return;
     if (!path) return ui.alert('该图片未正确设置地址');
     const options = { ifExistsThenDel: true, openWithDefault: true, isEnableMSOfficeViewer: true };
@@ -197,7 +200,8 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
     const result = await this.verifyReceipt();
     if (result === true) {
       const { TenantName } = this.record()!.header;
-      await ReceiveGoodsService.Instance.createReceiveGoodBill(this, { Id: Number(this.id), TenantName });
+      const goods = { Id: Number(this.id), TenantName };
+      await ReceiveGoodsService.Instance.createReceiveGoodBill(this, goods, () => this.announceChange());
     }
     this.isReceiving = false;
     if (typeof result === 'string') ui.alert(result || '收料过程发生异常，无法创建收料单');
@@ -207,9 +211,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   private async verifyReceipt(): Promise<boolean | string> {
     let isConfirmNeeded = true;
     if (SystemConfig.isEnableFaceVerify) {
-      ui.showIndicator();
-      const face = await new VisionHelper(this.appService).checkBioassayIsValid('收料', this);
-      ui.hideIndicator();
+      const face = await ui.busy(new VisionHelper(this.appService).checkBioassayIsValid('收料', this));
       if (face === 'notcertify' || this.isLeft) return false;
       if (face !== 'valid' && face !== true) {
         ui.toast('核实身份失败，无法进行收料');
