@@ -38,6 +38,14 @@ async function openEditor(page: Page, name: RegExp, text: string): Promise<void>
   await (await search(page, text)).getByText('修改').first().tap();
   await expect(title(page)).toHaveText('修改车号');
 }
+/** The new plates take the place of those that are named. */
+async function saveOver(page: Page, ...plates: string[]): Promise<void> {
+  await tapButton(page, '保存');
+  const question = page.getByRole('alertdialog');
+  for (const plate of plates) await expect(question).toContainText(plate);
+  await answerDialog(page, '将被替换');
+}
+
 const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确定' }).tap();
 
 test('two lorries are reported for one item of each kind of trading bill, and a colleague sees them', async ({
@@ -55,6 +63,13 @@ test('two lorries are reported for one item of each kind of trading bill, and a 
   await answerDialog(page, '必须填写车号');
   await field(page, '车号').fill('样Z00001，样Z00002,样Z00001');
   await tapButton(page, '保存');
+  // The lorry of the shipper order stays, and a back press keeps the others as well.
+  await expect(page.getByRole('alertdialog')).toContainText('样A12345');
+  await expect(page.getByRole('alertdialog')).not.toContainText('样D13579');
+  await pressBack(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  expect(vehicles(platform).some((one) => one.StrVehicleNumber.includes('样Z00001'))).toBe(false);
+  await saveOver(page, '样A12345', '样C24680');
   await expect(title(page)).toHaveText('采购单详情');
   const items = page.locator('app-item-table').first().getByRole('listitem');
   await expect(items.nth(1)).toContainText('样Z00001');
@@ -72,7 +87,7 @@ test('two lorries are reported for one item of each kind of trading bill, and a 
     await tapButton(page, '报车号');
     await page.getByRole('checkbox').last().uncheck();
     await field(page, '车号').fill(`样Z${type}0001，样Z${type}0002`);
-    await tapButton(page, '保存');
+    await saveOver(page, '样');
     await expect(items.nth(0)).toContainText(`样Z${type}0002`);
     await expect(items.last()).not.toContainText(`样Z${type}0002`);
   }
@@ -118,12 +133,46 @@ test('a fleet order gets two cars and a driver, whose records are changed and de
   await expect(page.getByRole('button', { name: /^车号.*样B00007.*样C00001/ })).toBeVisible();
   await expect(page.getByRole('button', { name: /^司机/ })).toContainText('司机新');
 
-  await tapButton(page, '保存');
+  await saveOver(page);
   await expect(title(page)).toHaveText('车队订单详情');
   await expect(page.getByRole('button', { name: '样C00001' }).first()).toBeVisible();
   await expect(page.getByRole('button', { name: '司机新' })).toBeVisible();
   const order = fleetOrders(books).find((one) => one.Id === id)!;
   expect(order).toMatchObject({ Responsible: '司机新', ResponsibleTel: '15400009999' });
+});
+
+test('a car and a driver whose answers were lost are taken as they are, and a typed number outlives the card', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  await openScreen(page, `logistics-carriage/detail/${idOf(platform, BillType.FVNTFleetOrder)}`);
+  await tapButton(page, '报车号');
+  await tapButton(page, '+新增');
+  await field(page, '车号').fill('样C00001，样C00002');
+  await field(page, '司机').fill('司机新');
+  await field(page, '手机号').fill('15400009999');
+  for (const act of ['Fleet.Base.Transport.Add', 'Fleet.Base.Driver.Add']) {
+    platform.fail({ act, kind: 'lost' });
+    await tapButton(page, '保存');
+    await answerDialog(page, '可能已经提交');
+  }
+  await tapButton(page, '保存');
+  await expect(page.getByRole('button', { name: /^司机/ })).toContainText('司机新');
+  await expect(page.getByRole('button', { name: /^车号/ })).toContainText('样C00001;样C00002');
+  expect(fleetCars(books).filter((one) => one.TransportNumber === '样C00001;样C00002')).toHaveLength(1);
+  expect(fleetDrivers(books).filter((one) => one.Name === '司机新')).toHaveLength(1);
+
+  await field(page, '手机号').fill('15400008888');
+  await tapButton(page, /^司机/);
+  await (await search(page, '司机新')).getByText('修改').first().tap();
+  await expect(title(page)).toHaveText('修改司机');
+  await field(page, '身份证').fill('样例证件丁');
+  await tapButton(page, '保存修改');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await pressBack(page);
+  await expect(field(page, '身份证')).toHaveValue('样例证件丁');
+  await expect(field(page, '手机号')).toHaveValue('15400008888');
 });
 
 test('a shipper order gets the records of two lorries with their drivers', async ({ page, platform }) => {
@@ -136,7 +185,7 @@ test('a shipper order gets the records of two lorries with their drivers', async
   await pick(page, /^车号/, third.DriverName, '样A00009');
   await confirm(page);
   await expect(field(page, '手机号')).toHaveValue(`${third.Tel},${driverRecords(books)[8].Tel}`);
-  await tapButton(page, '保存');
+  await saveOver(page);
   await expect(title(page)).toHaveText('货主订单详情');
   await expect(page.getByRole('button', { name: '样A00009' }).first()).toBeVisible();
   const reported = vehicles(platform).filter((one) => one.OrderId === id);

@@ -102,7 +102,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   }
 
   /** A colleague's newer record is only overwritten by somebody who knows of it. */
-  private async mayOverwrite(): Promise<boolean> {
+  protected async mayOverwrite(): Promise<boolean> {
     if (this.openedWith === null) return true;
     const now = await ui.busy(this.readStored());
     if (now && JSON.stringify(now) === this.openedWith) return true;

@@ -1,4 +1,5 @@
 import { Directive, signal } from '@angular/core';
+import type { BillType } from '../core/enumerations';
 import type { ErpReply } from '../core/response';
 import { textField } from '../framework/fields/field';
 import { FieldForm } from '../framework/fields/field-form';
@@ -7,9 +8,11 @@ import { productText } from '../framework/item-table/item-line';
 import { ui } from '../framework/ui/ui';
 import { splitPlates } from '../utility/plates';
 import type { CheckedItem, CheckedLine } from './checked-items/checked-items.component';
+import { mayReplacePlates } from './report-car-no/replaced-plates';
 
 /** An item as other screens hand it over. */
 export interface PlateItem extends CheckedItem {
+  Id: number;
   ProductName: string;
   Specifications: string;
   Length: string;
@@ -37,21 +40,39 @@ export abstract class PlateFormPage<Item extends PlateItem> extends FormPage {
   protected readonly items = signal<readonly Item[]>([]);
   protected readonly toLine = toPlateLine;
 
+  /** Of which kind of bill the items are. */
+  protected abstract readonly billType: BillType;
   /** The ticked items, each with all plates. */
   protected abstract save(items: Item[]): Promise<ErpReply>;
 
   protected override check(): string {
-    if (splitPlates(this.form.getValue('carCode')).length === 0) return '请填写车号';
-    return this.items().some(({ checked }) => checked) ? '' : this.noItemText;
+    if (this.plates.length === 0) return '请填写车号';
+    return this.checkedItems.length > 0 ? '' : this.noItemText;
   }
 
   protected override tellObjection(text: string): void {
     ui.toast(text);
   }
 
+  protected override mayOverwrite(): Promise<boolean> {
+    const { plates } = this;
+    return mayReplacePlates(
+      this.billType,
+      this,
+      this.checkedItems.map((item) => ({ Id: item.Id, plates })),
+    );
+  }
+
   protected override send(): Promise<ErpReply> {
-    const VehicleNumber = splitPlates(this.form.getValue('carCode')).join();
-    const checked = this.items().filter((item) => item.checked);
-    return this.save(checked.map((item) => ({ ...item, VehicleNumber })));
+    const VehicleNumber = this.plates.join();
+    return this.save(this.checkedItems.map((item) => ({ ...item, VehicleNumber })));
+  }
+
+  private get plates(): string[] {
+    return splitPlates(this.form.getValue('carCode'));
+  }
+
+  private get checkedItems(): Item[] {
+    return this.items().filter(({ checked }) => checked);
   }
 }

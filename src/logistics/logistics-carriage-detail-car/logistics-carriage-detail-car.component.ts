@@ -1,5 +1,6 @@
 import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal } from '@angular/core';
+import { BillType } from '../../core/enumerations';
 import type { ErpReply } from '../../core/response';
 import { isSuccess } from '../../core/response';
 import { textField } from '../../framework/fields/field';
@@ -14,7 +15,9 @@ import { isLostReply } from '../../core/response';
 import { splitPlates } from '../../utility/plates';
 import { type CheckedItem, CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import { type FleetDriver, type FleetTransport, LogisticsCarriageService } from '../logistics-carriage.service';
-import { NewCar } from '../new-car';
+import { NewCar, toRecordText } from '../new-car';
+import { DriverPhone } from '../report-car-no/driver-phone';
+import { mayReplacePlates } from '../report-car-no/replaced-plates';
 import { RecordPicker } from '../report-car-no/record-picker';
 
 interface FleetItem extends CheckedItem {
@@ -50,7 +53,7 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
     ContactPhone: this.getRouteParam('phone'),
     CardNumber: '',
   };
-  protected readonly phone = signal(this.given.ContactPhone);
+  protected readonly phone = new DriverPhone();
   protected readonly items = signal(this.readItems());
   protected readonly drivers = new RecordPicker<FleetDriver>({
     title: '请输入联系人',
@@ -59,7 +62,7 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
       return drivers && (this.given.Name ? [this.given, ...drivers] : drivers);
     },
     toItem: ({ Name, ContactPhone }) => ({ text: Name, shortText: Name, filter: `${Name}${ContactPhone}` }),
-    onPicked: ([driver]) => driver && this.phone.set(driver.ContactPhone),
+    onPicked: ([driver]) => driver && this.phone.follow(driver),
   });
   protected readonly cars = new RecordPicker<FleetTransport>({
     title: '请输入车辆名称',
@@ -87,6 +90,7 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
 
   constructor() {
     super('lcd-car');
+    this.phone.follow(this.given);
     void this.drivers.load();
     void this.cars.load();
   }
@@ -113,7 +117,8 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
     const { conveyance, tonnage, name, phone } = this.added.getQuery();
     if (!conveyance || !tonnage || !name || !phone) return ui.toast('每项为必填项');
     this.isSaving.set(true);
-    const reply = await this.newCar.add(conveyance, tonnage, { Name: name, ContactPhone: phone, CardNumber: '' });
+    const driver = { Name: toRecordText(name), ContactPhone: toRecordText(phone), CardNumber: '' };
+    const reply = await this.newCar.add(toRecordText(conveyance), tonnage, driver);
     this.isSaving.set(false);
     if (isSuccess(reply)) {
       this.closeBox(box);
@@ -131,7 +136,7 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
   }
 
   protected override check(): string {
-    if (!this.contact().trim() || !this.phone().trim()) return '请填写完全';
+    if (!this.contact().trim() || !this.phone.value().trim()) return '请填写完全';
     return this.items().some(({ checked }) => checked) ? '' : '请勾选明细';
   }
 
@@ -139,12 +144,21 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
     ui.toast(text);
   }
 
+  protected override mayOverwrite(): Promise<boolean> {
+    const checked = this.items().filter((item) => item.checked);
+    return mayReplacePlates(
+      BillType.FVNTFleetOrder,
+      this,
+      checked.map(({ Id, VehicleVesselNumber }) => ({ Id, plates: splitPlates(VehicleVesselNumber) })),
+    );
+  }
+
   protected override send(): Promise<ErpReply> {
     const { Id, Name } = this.driver();
     const fleetOrder = {
       Id: this.id,
       Responsible: Name.trim(),
-      ResponsibleTel: this.phone().trim(),
+      ResponsibleTel: this.phone.value().trim(),
       ResponsibleValue: Id === GIVEN ? '' : Id,
     };
     const checked = this.items().filter((item) => item.checked);

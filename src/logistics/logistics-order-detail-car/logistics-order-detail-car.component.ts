@@ -1,12 +1,11 @@
 import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
+import { BillType } from '../../core/enumerations';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { CheckedItemsComponent } from '../checked-items/checked-items.component';
 import { LogisticsOrderService } from '../logistics-order.service';
 import { type PlateItem, PlateFormPage } from '../plate-form-page';
-
-type OrderItem = PlateItem & { ItemId: number };
 
 /** Typed plates for the items of a shipper order that the last screen has handed over. */
 @Component({
@@ -24,18 +23,19 @@ type OrderItem = PlateItem & { ItemId: number };
     </app-form-frame>
   `,
 })
-export class LogisticsOrderDetailCarComponent extends PlateFormPage<OrderItem> {
+export class LogisticsOrderDetailCarComponent extends PlateFormPage<PlateItem> {
+  protected override readonly billType = BillType.LogisticsOrderBill;
   protected override readonly noItemText = '请勾选明细';
   protected override readonly missions = ['reportcarchange', BILL_CHANGED];
 
   constructor() {
     super('lod-car');
     const items = this.appService.getLogisticsDetailList();
-    if (Array.isArray(items)) this.items.set(items.map((item: OrderItem) => ({ ...item, checked: true })));
+    if (Array.isArray(items)) this.items.set(items.map((item) => ({ ...item, Id: item.ItemId, checked: true })));
   }
 
-  protected override save(items: OrderItem[]) {
-    const reported = items.map(({ ItemId, VehicleNumber = '' }) => ({ Id: ItemId, ItemId, VehicleNumber }));
+  protected override save(items: PlateItem[]) {
+    const reported = items.map(({ Id, VehicleNumber = '' }) => ({ Id, ItemId: Id, VehicleNumber }));
     return LogisticsOrderService.Instance.saveReportCarNo(this.id, reported);
   }
 }

@@ -10,8 +10,8 @@ import { FormPage } from '../../framework/form-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { LogisticsCarriageService } from '../logistics-carriage.service';
-import { LogisticsOrderService } from '../logistics-order.service';
-import { NewCar } from '../new-car';
+import { type CarNoDriverRecord, LogisticsOrderService } from '../logistics-order.service';
+import { Addition, hasTexts, NewCar, toRecordText } from '../new-car';
 import {
   ADD_CAR_INFO,
   type BizType,
@@ -30,9 +30,6 @@ const DRIVER = [
 ];
 
 const FIELDS: Record<BizType, readonly Field[]> = { all: [CAR, ...DRIVER], carno: [CAR], driver: DRIVER };
-
-/** Several plates may have been typed with commas, which separate records elsewhere. */
-const toRecordText = (text = ''): string => text.trim().replaceAll(',', ';');
 
 /**
  * Adds, changes or deletes a car, a driver, or both in one, for the report of car numbers. That screen always gets an
@@ -74,6 +71,10 @@ export class PublicAddCarNoInfoComponent extends FormPage {
   protected readonly form = new FieldForm(FIELDS[this.edited.bizType]);
 
   private readonly newCar = new NewCar();
+  private readonly newRecord = new Addition<CarNoDriverRecord>(async () => {
+    const reply = await LogisticsOrderService.Instance.getCarNoAndDriverInfo();
+    return isSuccess(reply) ? reply.data.rows : null;
+  });
   /** For one save: after a refusal the next one changes again. */
   private readonly isDeleting = signal(false);
   private isSavedSuccess = false;
@@ -140,7 +141,11 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     if (this.isDeleting()) return service.deleteNewCarNo(carNoId);
     const { carNoText, driverText, driverPhone, driverIDCard } = this.readTexts();
     const record = { VehicleNumber: carNoText, DriverName: driverText, Tel: driverPhone, IDCard: driverIDCard };
-    return this.isUpdate ? service.updateNewCarNo({ Id: carNoId, ...record }) : service.addNewCarNo(record);
+    if (this.isUpdate) return service.updateNewCarNo({ Id: carNoId, ...record });
+    return this.newRecord.add(
+      () => service.addNewCarNo(record),
+      (one) => hasTexts(one, record),
+    );
   }
 
   private readTexts() {

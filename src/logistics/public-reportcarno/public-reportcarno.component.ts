@@ -1,5 +1,6 @@
 import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
+import { BillType } from '../../core/enumerations';
 import type { ErpReply } from '../../core/response';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
@@ -28,6 +29,7 @@ type SoldItem = PlateItem & { Price: number };
   `,
 })
 export class PublicReportCarNoComponent extends PlateFormPage<SoldItem> {
+  protected override readonly billType = BillType.SalesBill;
   protected override readonly noItemText = '请至少选择一条报车号的明细';
   private readonly type = this.getRouteParam('type');
   protected override readonly missions = [`RCNRefresh_${this.type}`, 'reportcarchange', BILL_CHANGED];

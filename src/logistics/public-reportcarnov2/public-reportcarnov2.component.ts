@@ -22,6 +22,7 @@ import {
   type ReportCarNoItem,
   type ReportPage,
 } from '../report-car-no/report-car-no-oper';
+import { mayReplacePlates } from '../report-car-no/replaced-plates';
 
 /** An input that takes a day with its time from the calendar, and is never empty. */
 @Directive({ selector: 'input[timeInput]' })
@@ -110,11 +111,24 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   }
 
   protected override check(): string {
-    return this.oper!.check() || (this.items().some(({ checked }) => checked) ? '' : '必须勾选报车号的明细');
+    return this.oper!.check() || (this.checkedItems.length > 0 ? '' : '必须勾选报车号的明细');
+  }
+
+  protected override mayOverwrite(): Promise<boolean> {
+    const { plates } = this.oper!;
+    return mayReplacePlates(
+      this.type,
+      this,
+      this.checkedItems.map(({ Id }) => ({ Id, plates })),
+    );
   }
 
   protected override send(): Promise<ErpReply> {
-    return this.oper!.save(this.items().filter(({ checked }) => checked));
+    return this.oper!.save(this.checkedItems);
+  }
+
+  private get checkedItems(): ReportCarNoItem[] {
+    return this.items().filter(({ checked }) => checked);
   }
 
   private async onAdded(answer: CarNoInfoResult): Promise<void> {

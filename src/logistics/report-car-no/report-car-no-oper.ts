@@ -7,8 +7,10 @@ import { DateUtil } from '../../utility/date-util';
 import { StringUtil } from '../../utility/string-util';
 import { type FleetDriver, type FleetTransport, LogisticsCarriageService } from '../logistics-carriage.service';
 import { type CarNoDriverRecord, LogisticsOrderService } from '../logistics-order.service';
+import { hasTexts } from '../new-car';
 import { splitPlates } from '../../utility/plates';
 import { type CarNoInfoEditData, type CarNoInfoResult, NO_CAR_INFO } from './car-no-info';
+import { DriverPhone } from './driver-phone';
 import { RecordPicker } from './record-picker';
 
 /** An item of the bill for which lorries are reported. */
@@ -51,6 +53,7 @@ export abstract class ReportCarNoOper {
 
   constructor(protected readonly page: ReportPage) {}
 
+  abstract readonly plates: readonly string[];
   /** What is missing in the fields, in the user's words. */
   abstract check(): string;
   abstract save(items: readonly ReportCarNoItem[]): Promise<ErpReply>;
@@ -92,19 +95,22 @@ class TypedCarNoOper extends ReportCarNoOper {
   }
 
   override check(): string {
-    return this.plates ? '' : '必须填写车号';
+    return this.plates.length > 0 ? '' : '必须填写车号';
   }
 
   override save(items: readonly ReportCarNoItem[]): Promise<ErpReply> {
-    const cars = { VehicleNumber: this.plates, ...(this.hasStartTime && { PlanStartTime: this.startTime.text }) };
+    const cars = {
+      VehicleNumber: this.plates.join(),
+      ...(this.hasStartTime && { PlanStartTime: this.startTime.text }),
+    };
     return this.send(
       Number(this.page.id),
       items.map(({ Id }) => ({ Id, ...cars })),
     );
   }
 
-  private get plates(): string {
-    return splitPlates(this.carNo()).join();
+  override get plates(): string[] {
+    return splitPlates(this.carNo());
   }
 }
 
@@ -128,7 +134,6 @@ class StartTime {
 
 const joinTexts = <Row>(rows: readonly Row[], read: (row: Row) => string | null): string =>
   rows.map((row) => read(row) ?? '').join();
-const matches = (one: string | null | undefined, other: string): boolean => (one ?? '').trim() === other;
 
 class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
   private readonly startTime = new StartTime();
@@ -183,15 +188,15 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
     );
   }
 
+  override get plates(): string[] {
+    return splitPlates(this.cars.text());
+  }
+
   override async onAddNewCarNo({ success, ...added }: CarNoInfoResult): Promise<void> {
     if (!success) return void (await this.cars.load());
-    await this.cars.pickAdded(
-      (one) =>
-        matches(one.VehicleNumber, added.carNoText) &&
-        matches(one.DriverName, added.driverText) &&
-        matches(one.Tel, added.driverPhone) &&
-        matches(one.IDCard, added.driverIDCard),
-    );
+    const { carNoText, driverText, driverPhone, driverIDCard } = added;
+    const texts = { VehicleNumber: carNoText, DriverName: driverText, Tel: driverPhone, IDCard: driverIDCard };
+    await this.cars.pickAdded((one) => hasTexts(one, texts));
   }
 
   override onEdited(answer: CarNoInfoResult): void {
@@ -237,15 +242,14 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
       return { text: texts.filter(Boolean).join('\u00a0'), shortText: texts[0], filter: texts.join('') };
     },
     onEdit: (driver) => this.editDriver(driver),
-    onPicked: ([driver]) => driver && this.phone.set((driver.ContactPhone ?? '').trim()),
+    onPicked: ([driver]) => driver && this.phone.follow(driver),
   });
-  /** Begins with that of the driver, and may be another one this time. */
-  private readonly phone = signal('');
+  private readonly phone = new DriverPhone();
 
   override readonly fields: readonly ReportField[] = [
     { kind: 'pick', label: '车号', placeholder: '请选择车号(必填)', isMustFill: true, picker: this.cars, canAdd: true },
     { kind: 'pick', label: '司机', placeholder: '请选择司机', isMustFill: true, picker: this.drivers },
-    { kind: 'text', label: '手机号', placeholder: '请填写司机手机号', inputMode: 'tel', ...textInput(this.phone) },
+    { kind: 'text', label: '手机号', placeholder: '请填写司机手机号', inputMode: 'tel', ...this.phone },
     {
       kind: 'text',
       label: '身份证',
@@ -271,7 +275,7 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
     const fleetOrder = {
       Id: this.page.id,
       Responsible: driver.Name,
-      ResponsibleTel: this.phone().trim(),
+      ResponsibleTel: this.phone.value().trim(),
       ResponsibleValue: driver.Id,
     };
     return LogisticsCarriageService.Instance.carriageDetailCar(
@@ -287,15 +291,16 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
     );
   }
 
+  override get plates(): string[] {
+    return splitPlates(this.cars.text());
+  }
+
   override async onAddNewCarNo({ success, ...added }: CarNoInfoResult): Promise<void> {
     if (!success) return void (await Promise.all([this.cars.load(), this.drivers.load()]));
-    const isDriver = (one: FleetDriver) =>
-      matches(one.Name, added.driverText) &&
-      matches(one.ContactPhone, added.driverPhone) &&
-      matches(one.CardNumber, added.driverIDCard);
+    const driver = { Name: added.driverText, ContactPhone: added.driverPhone, CardNumber: added.driverIDCard };
     await Promise.all([
-      this.cars.pickAdded((one) => matches(one.TransportNumber, added.carNoText)),
-      added.driverText && this.drivers.pickAdded(isDriver),
+      this.cars.pickAdded((one) => hasTexts(one, { TransportNumber: added.carNoText })),
+      added.driverText && this.drivers.pickAdded((one) => hasTexts(one, driver)),
     ]);
   }
 
