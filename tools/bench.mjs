@@ -1,5 +1,5 @@
 // npm run bench: how fast it is. Builds what it measures and prints medians.
-import { findChromium } from './chromium.mjs';
+import { findChromium } from './browsers.mjs';
 import { checkNode, installPackages, run, stop } from './prepare.mjs';
 
 checkNode();

@@ -1,6 +1,6 @@
 // npm test: everything that has to hold before a change may land. `npm test -- lint unit` runs the named steps alone.
 import { spawn } from 'node:child_process';
-import { findChromium, findHeadlessShell } from './chromium.mjs';
+import { findChromium, findHeadlessShell, findWebKit } from './browsers.mjs';
 import { ROOT, checkNode, installPackages } from './prepare.mjs';
 
 checkNode();
@@ -47,6 +47,8 @@ function runStep(name, command) {
   if (name === 'browser') {
     env.HEADLESS_SHELL = findHeadlessShell() ?? '';
     env.CHROMIUM = findChromium();
+    env.WEBKIT = findWebKit() ?? '';
+    if (!env.WEBKIT) console.log('\nWebKit is left out: this machine has no webkit2gtk-driver and xvfb.');
   }
   const started = Date.now();
   return new Promise((resolve) => {

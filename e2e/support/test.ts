@@ -83,16 +83,19 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
 
 /** Lets the pages of a browser context live on the platform's day; their clock runs on. Every new context needs it. */
 export async function setClock(context: BrowserContext, { clockShift }: Platform): Promise<void> {
-  await context.addInitScript((shift) => {
-    const realNow = Date.now;
-    const now = () => realNow() + shift;
-    window.Date = new Proxy(Date, {
-      construct: (target, args, caller) => Reflect.construct(target, args.length > 0 ? args : [now()], caller) as Date,
-      apply: () => new Date().toString(),
-      get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
-    });
-    Object.defineProperty(Date.prototype, 'constructor', { value: window.Date });
-  }, clockShift);
+  await context.addInitScript(shiftClock, clockShift);
+}
+
+/** Runs in the page. */
+export function shiftClock(shift: number): void {
+  const realNow = Date.now;
+  const now = () => realNow() + shift;
+  window.Date = new Proxy(Date, {
+    construct: (target, args, caller) => Reflect.construct(target, args.length > 0 ? args : [now()], caller) as Date,
+    apply: () => new Date().toString(),
+    get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
+  });
+  Object.defineProperty(Date.prototype, 'constructor', { value: window.Date });
 }
 
 export { expect } from '@playwright/test';
