@@ -138,6 +138,45 @@ test('a buyer sees how many bills wait, finds them all, and comes back to where 
   await expect(tabs.nth(1)).toHaveAttribute('aria-current', 'page');
 });
 
+test('bills that come and go while a seller reads his list are neither skipped nor counted twice', async ({
+  page,
+  platform,
+}) => {
+  test.slow();
+  const waiting = () =>
+    exchangedBills(booksOf(platform, 1001), 'sales', 'From')
+      .filter((one) => !one.IsInvoice && one.BilledDate >= MONTH_AGO)
+      .sort((one, other) => other.Id - one.Id);
+  const totals = page.locator('.totals dd');
+  const last = cards(page).nth(19);
+  await openScreen(page, 'trade/sell_sales/6');
+  await button(page, '点击加载更多').tap();
+  await expect(last).toBeVisible();
+  await button(page, '点击加载更多').scrollIntoViewIfNeeded();
+  const { y } = (await last.boundingBox())!;
+  const text = await last.textContent();
+
+  const before = waiting();
+  for (const bill of before.slice(0, 10)) bill.IsInvoice = true;
+  const [newest, { items }] = [before[10], before[40]];
+  newest.items.push({ ...newest.items[0] });
+  items.length = 1;
+  await button(page, '点击加载更多').tap();
+  await expect(totals).toHaveText(sumsOf(waiting()));
+  await expect(cards(page)).toHaveCount(30);
+  const moved = cards(page).nth(9);
+  expect(await moved.textContent()).toBe(text);
+  expect(Math.abs((await moved.boundingBox())!.y - y), 'it stays under the eyes').toBeLessThan(2);
+
+  const loaded = await loadAll(page);
+  expect(loaded).toBe(before.length - 10);
+  const shown = await cards(page).allTextContents();
+  await page.reload();
+  await expect(totals).toHaveText(sumsOf(waiting()));
+  await loadAll(page);
+  expect(shown).toEqual(await cards(page).allTextContents());
+});
+
 test('what a buyer filters by holds on every page, and the counts follow the days', async ({ page, platform }) => {
   test.slow();
   const bills = exchangedBills(booksOf(platform, 1001), 'sales', 'To').filter(

@@ -9,17 +9,18 @@ interface BillRow {
 
 const FAILURES = [null, { status: -1, message: '无返回值', data: {} }, '{"status":0,'];
 
-/** A server with several rows for each bill. It fails for the pages named in `broken`, once each. */
+/** A server with several rows for each bill. It fails for the requests whose numbers are in `broken`. */
 class BillServer {
   readonly asked: number[] = [];
   readonly broken = new Set<number>();
   missingRows = 0;
 
-  constructor(private readonly rows: BillRow[]) {}
+  constructor(public rows: BillRow[]) {}
 
   readonly fetch = async (pageIndex: number, pageSize: number): Promise<QueryReply<BillRow> | null> => {
     this.asked.push(pageIndex);
-    if (this.broken.delete(pageIndex)) return FAILURES[pageIndex % FAILURES.length] as QueryReply<BillRow> | null;
+    const { length } = this.asked;
+    if (this.broken.has(length)) return FAILURES[length % FAILURES.length] as QueryReply<BillRow> | null;
     const rows = this.rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((row) => ({ ...row }));
     const footer = pageIndex === 1 ? [{ Amount: 99 }] : undefined;
     return { status: 0, data: { rows, total: this.rows.length + this.missingRows, footer } };
@@ -55,11 +56,11 @@ describe('DataGroup', () => {
     ['bills that straddle pages', 10, []],
     ['pages smaller than a bill', 3, []],
     ['one page for all', 1000, []],
-    ['failed pages, asked again', 10, [1, 4, 5, 8]],
-    ['a failed page between two that one call asks for', 5, [2, 3, 7, 12]],
+    ['failed pages, asked again', 10, [1, 3, 4]],
+    ['a failed page between two that one call asks for', 4, [2, 3, 5, 7]],
   ])('shows every bill once with its whole sum: %s', async (_name, pageSize, broken) => {
     const server = new BillServer(billRows(12));
-    broken.forEach((page) => server.broken.add(page));
+    broken.forEach((request) => server.broken.add(request));
     expect(await loadAll(newGroup(), server, pageSize)).toEqual(wholeBills(12));
   });
 
@@ -124,6 +125,50 @@ describe('DataGroup', () => {
     const { length } = server.asked;
     await group.loadData(server.fetch, false, 5);
     expect(server.asked).toHaveLength(length);
+  });
+
+  it.each<[string, (rows: BillRow[]) => BillRow[]]>([
+    ['a bill that is gone', (rows) => rows.filter(({ Id }) => Id !== 3)],
+    ['a new one', (rows) => [{ Id: 0, Amount: 7 }, ...rows]],
+    ['an item more in a bill that is shown', (rows) => [{ Id: 1, Amount: 1 }, ...rows]],
+    [
+      'one that is gone before the seam, and one that is new behind it',
+      (rows) => [...rows.slice(1), { Id: 99, Amount: 7 }],
+    ],
+    [
+      'one that is new before the seam, and one that is gone behind it',
+      (rows) => [{ Id: 0, Amount: 7 }, ...rows.slice(0, -1)],
+    ],
+  ])('asks for a new run when the rows have moved between two pages: %s', async (_name, change) => {
+    // The rows of a bill are all alike, so that only its end tells where it stands.
+    const server = new BillServer(Array.from({ length: 120 }, (_, index) => ({ Id: 1 + (index >> 2), Amount: 1 })));
+    const group = newGroup();
+    await group.loadData(server.fetch, true, 5);
+    server.rows = change(server.rows);
+    let next = await group.loadData(server.fetch, false, 5);
+    // What had been read when the rows moved may still be handed out.
+    while (!next.hasMoved) next = await group.loadData(server.fetch, false, 5);
+    expect(next).toMatchObject({ rows: [], failed: true });
+
+    const before = server.asked.length;
+    await group.loadData(server.fetch, true, 5);
+    await group.loadData(server.fetch, false, 5);
+    expect(server.asked.length - before, 'what was there comes in one answer').toBe(1);
+
+    const wanted = new Map<number, number>();
+    for (const { Id, Amount } of server.rows) wanted.set(Id, (wanted.get(Id) ?? 0) + Number(Amount));
+    const shown = await loadAll(group, server, 5);
+    expect(shown.map(({ Id, Amount }) => [Id, Amount])).toEqual([...wanted]);
+  });
+
+  it('takes all figures of a bill from one answer, however it has changed since it began', async () => {
+    const server = new BillServer(billRows(12));
+    const group = newGroup();
+    const first = await group.loadData(server.fetch, true, 5);
+    // 25 rows were read: bill 7 goes on behind them.
+    server.rows = server.rows.map((row) => (row.Id === 7 ? { ...row, Amount: 100 } : row));
+    const second = await group.loadData(server.fetch, false, 5);
+    expect([...first.rows, ...second.rows][6]).toEqual({ Id: 7, Amount: 700 });
   });
 
   it('drops what an older run still brings after a reset', async () => {

@@ -6,6 +6,11 @@ import { ports } from './ports';
 const DEFAULT_TIMEOUT_S = 30;
 const FORM_TYPE = 'application/x-www-form-urlencoded; charset=UTF-8';
 
+const REFUSAL = /登录已超时|未授权访问/;
+const OWN_REFUSAL = /^您?(登录已超时|未授权访问)/;
+/** Where the services say what is wrong. */
+const MESSAGES = ['message', 'info', 'ErrMsg'] as const;
+
 export interface RequestOptions {
   url: string;
   method?: 'GET' | 'POST';
@@ -79,19 +84,31 @@ function checkReply(request: SendRequest, response: NativeResponse): void {
     return;
   }
   const text = response.data ?? '';
-  if (text.includes('登录已超时') || text.includes('未授权访问')) {
-    request.error({ ...response, responseText: text }, 'parsererror');
-  } else {
-    request.success(readReply(text, request.dataType));
-  }
+  const refusal = findRefusal(text);
+  if (refusal) request.error({ ...response, responseText: refusal }, 'parsererror');
+  else request.success(readReply(text, request.dataType));
+}
+
+/**
+ * Why the service wants a login or a right, if it does. What a record holds is data and may have the same words; only its
+ * own message counts, and that begins with them: later on it may quote a title.
+ */
+function findRefusal(text: string): string | null {
+  if (!REFUSAL.test(text)) return null;
+  const bare = withoutPadding(text).trim();
+  if (!/^[{[]/.test(bare)) return text;
+  const record = readJson(bare) as Record<(typeof MESSAGES)[number], unknown>;
+  const messages = MESSAGES.map((name) => String(record[name] ?? '').trim());
+  return messages.find((message) => OWN_REFUSAL.test(message)) ?? null;
 }
 
 function readReply(text: string, dataType: RequestOptions['dataType']): unknown {
   if (dataType === 'json') return readJson(text);
-  // The padding is cut off and the rest read as data: a reply is never run.
-  if (dataType === 'jsonp') return readJson(text.replace(/^\s*[\w$.]+\(([^]*)\)\s*;?\s*$/, '$1'));
-  return text;
+  return dataType === 'jsonp' ? readJson(withoutPadding(text)) : text;
 }
+
+/** The padding is cut off and the rest read as data: a reply is never run. */
+const withoutPadding = (text: string) => text.replace(/^\s*[\w$.]+\(([^]*)\)\s*;?\s*$/, '$1');
 
 function readJson(text: string): unknown {
   const json = text.trim();

@@ -144,6 +144,31 @@ describe('Remote', () => {
     expect(shownPrompt()?.text).toBe(holds ? message : undefined);
   });
 
+  it('takes words in the data for no refusal, and sends what is refused once more at most', async () => {
+    const checkAfterRefusal = vi.fn(async () => true);
+    ports.login = { getLoginInfo: () => ({}), isReplaced: () => false, checkAfterRefusal } as never;
+    const words = '整改：有人未授权访问仓库，登录已超时请重新登录';
+    const answers = [
+      { status: 0, data: { rows: [{ Name: words }] } },
+      { status: 1, message: `流程【${words}】已由他人处理`, data: null },
+      [{ text: words }],
+    ];
+    for (const answer of answers) {
+      const text = JSON.stringify(answer);
+      const device = use({ status: 200, data: text });
+      expect(await remote.jsonPost(URL)).toEqual(answer);
+      use({ status: 200, data: `APPJSONP1(${text});` });
+      expect(await remote.jsonGet(URL, null, true)).toEqual(answer);
+      expect(device.sent).toHaveLength(1);
+    }
+    expect(checkAfterRefusal).not.toHaveBeenCalled();
+
+    const device = use({ status: 200, data: JSON.stringify({ success: false, message: '登录已超时请重新登录' }) });
+    expect(await remote.jsonPost(URL)).toMatchObject({ success: false });
+    ports.login = null;
+    expect(device.sent).toHaveLength(2);
+  });
+
   it('tells when the phone is offline', async () => {
     use(answer(0)).IsNetWorkOnline = false;
     await remote.jsonPost(URL);

@@ -19,7 +19,8 @@ import { SystemConfig } from './system-config';
 const TIMEOUT_MS = 30000;
 /** A photo of 3 MB takes half a minute on a slow line. */
 const UPLOAD_TIMEOUT_MS = 120_000;
-const LAST_ATTEMPT = 2;
+/** Once more with the renewed login: what is refused again would be refused for ever. */
+const LAST_ATTEMPT = 1;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
 export const LOGIN_OVER = '登录已失效，请重新登录';

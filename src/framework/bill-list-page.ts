@@ -182,5 +182,5 @@ function toListPage<Row, Sums>(
 ): ListLoadResult<Row> & { data: Row[]; footer?: Sums[] | null } {
   if (page && 'rowsCount' in page) return { ...page, data: page.rows };
   if (!isSuccess(page)) return { data: [], failed: true, message: page?.message };
-  return { data: page.data.rows, footer: page.data.footer };
+  return { data: page.data.rows, total: page.data.total, footer: page.data.footer };
 }

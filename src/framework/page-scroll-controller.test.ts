@@ -84,6 +84,46 @@ describe('PageScrollController', () => {
     expect(list.listDataSource()).toEqual(rows);
   });
 
+  it.each<[string, (rows: number[]) => number[], boolean]>([
+    ['rows are gone', (rows) => rows.slice(3), true],
+    ['new ones have come', (rows) => [-1, 0, ...rows], true],
+    ['a new one has come, and nobody knows how many there are', (rows) => [0, ...rows], false],
+  ])('reads its pages anew when the next one doesn’t fit them: %s', async (_name, change, isCounted) => {
+    let rows = ROWS;
+    const lengths: number[] = [];
+    const list = makeList(async (page) => {
+      lengths.push(list.listDataSource().length);
+      return { total: isCounted ? rows.length : undefined, data: rows.slice((page - 1) * 10, page * 10) };
+    });
+    await list.loadRefresh(true);
+    rows = change(ROWS);
+    await list.loadMore(true);
+    expect(lengths, 'the old rows stay until then').toEqual([0, 10, 10, 10]);
+    expect(list.listDataSource()).toEqual(rows.slice(0, 20));
+    await list.loadMore(true);
+    expect(list.listDataSource()).toEqual(rows);
+    expect(lengths).toHaveLength(5);
+  });
+
+  it('keeps its rows while bills move again and again, or a page can’t be read anew, and then offers all of them', async () => {
+    const answers: (ListLoadResult<number> | null)[] = [];
+    const list = makeList(async (page) => answers.shift() ?? { data: pageOf(page) });
+    await list.loadRefresh(true);
+    await list.loadMore(true);
+    const [first, second] = list.pages();
+    answers.push({ hasMoved: true, failed: true }, { data: pageOf(2) }, { failed: true, message: '服务忙' });
+    await list.loadMore(true);
+    expect([list.listDataSource(), list.failureText()]).toEqual([ROWS.slice(0, 20), '服务忙']);
+    answers.push(...Array.from({ length: 3 }, () => ({ hasMoved: true, failed: true })));
+    await list.loadMore(true);
+    expect([list.listDataSource(), list.failureText()]).toEqual([ROWS.slice(0, 20), '列表数据正在变动，请重新加载']);
+    answers.push({ data: [0, ...pageOf(1)] });
+    await list.loadMore(true);
+    expect([list.listDataSource(), list.failureText()]).toEqual([[0, ...ROWS], '']);
+    expect(list.pages().slice(1, 3), 'what stays on the screen').toEqual([first, second]);
+    expect(list.pages()[1]).toBe(first);
+  });
+
   it('keeps the old rows until the same query has new ones, and drops them for another query', async () => {
     let answer: ListLoadResult<number> = { data: pageOf(1) };
     const shown: number[] = [];

@@ -1,4 +1,4 @@
-import { computed, type ElementRef, signal } from '@angular/core';
+import { computed, type ElementRef, isSignal, signal } from '@angular/core';
 import { GlobalPrompt } from '../core/global-prompt';
 import { ui } from './ui/ui';
 
@@ -6,6 +6,8 @@ import { ui } from './ui/ui';
 export interface ListLoadResult<Row> {
   /** Rows of the whole query; absent or below 0 when nobody knows. */
   count?: number;
+  /** The same, for a list whose end isn't told by it: another one than before means that rows have come or gone. */
+  total?: number;
   data?: Row[];
   /** Rows that the server sent for this page before any merging; the length of `data` unless given. */
   rowsCount?: number;
@@ -15,6 +17,8 @@ export interface ListLoadResult<Row> {
   ignore?: boolean;
   /** The page could not be read. The list keeps its rows and offers the same page again. */
   failed?: boolean;
+  /** Rows have come or gone since the page before, and this one doesn't fit it: all pages are read anew. */
+  hasMoved?: boolean;
   message?: string;
 }
 
@@ -33,6 +37,9 @@ const GESTURE_SETUP_MS = 500;
 const GESTURE_PAUSE_MS = 1000;
 const LAST_GESTURE = 'lastloadingtime';
 const FAILURE = '未能正确获取数据';
+const STILL_MOVING = '列表数据正在变动，请重新加载';
+/** Bills that move again and again while they are read say so; plain rows, which may have no fixed order, are then shown. */
+const MOST_RUNS = 3;
 
 /**
  * Loads the rows of one list page by page, and drives the pull to refresh of the element that scrolls it. Whether it
@@ -65,7 +72,10 @@ export class PageScrollController<Row = unknown> {
   private run = 0;
   /** The last page of this run whose rows are in the list. */
   private pageIndex = 0;
+  /** Pages that a list which is read anew must have before it shows them: until then the old ones stay. */
+  private pagesToRead = 0;
   private knownCount: number | null = null;
+  private knownTotal: number | undefined;
   private scrollContainer: HTMLElement | null = null;
   /** Ends the controller and its listeners. */
   private readonly end = new AbortController();
@@ -110,9 +120,10 @@ export class PageScrollController<Row = unknown> {
 
   /** The same for all pages that are there: whoever comes back from a record that he has changed stands where he was. */
   async refreshAll(): Promise<void> {
-    const last = this.pageIndex;
+    const last = Math.max(this.pageIndex, this.pagesToRead);
     this.startRun();
-    await this.loadPage(true, last);
+    this.pagesToRead = last;
+    await this.loadPage(true);
   }
 
   /** The next page, or the one that could not be read. */
@@ -165,13 +176,14 @@ export class PageScrollController<Row = unknown> {
   private startRun(): void {
     this.run += 1;
     this.pageIndex = 0;
+    this.pagesToRead = 0;
     this.knownCount = null;
     this.loading.set(false);
     this.failure.set('');
   }
 
-  /** The next page, or all up to the last one that is named; they are shown together. */
-  private async loadPage(force: boolean, last = 0): Promise<void> {
+  /** The next page, or all that have to be read anew; those are shown together. */
+  private async loadPage(force: boolean): Promise<void> {
     const { run, onLoadDataHandler } = this;
     if (!onLoadDataHandler || this.end.signal.aborted) return this.setRefreshDone();
     this.setIsLoading(true);
@@ -181,6 +193,7 @@ export class PageScrollController<Row = unknown> {
     let result: ListLoadResult<Row> | null;
     let isRead: boolean;
     let isEnd = false;
+    let runs = 1;
     do {
       try {
         result = (await onLoadDataHandler(force, this.pageIndex + 1, this.pageSize)) || null;
@@ -189,19 +202,43 @@ export class PageScrollController<Row = unknown> {
         result = { failed: true, message: error instanceof Error ? error.message : undefined };
       }
       if (run !== this.run) return;
-      isRead = Boolean(result && !result.failed && !result.ignore);
-      if (!isRead) break;
-      if (result!.data?.length) pages = [...pages, result!.data];
-      isEnd = this.count(result!);
-    } while (!isEnd && this.pageIndex < last);
+      const hasMoved = result?.hasMoved || (this.getHasMoved(result, pages.at(-1)) && runs === 1);
+      isRead = Boolean(result && !result.failed && !result.ignore && !hasMoved);
+      if (isRead) {
+        if (result!.data?.length) pages = [...pages, result!.data];
+        isEnd = this.count(result!);
+        continue;
+      }
+      if (!hasMoved && this.pagesToRead === 0) break;
+      this.pagesToRead = Math.max(this.pagesToRead, this.pageIndex + 1);
+      this.pageIndex = 0;
+      this.knownCount = null;
+      pages = [];
+      if (!hasMoved || runs === MOST_RUNS) break;
+      runs += 1;
+    } while (!isEnd && this.pageIndex < this.pagesToRead);
 
     this.loading.set(false);
-    if (this.pageIndex > 0) this.loadedPages.set(pages);
+    if (this.pageIndex > 0) {
+      this.pagesToRead = 0;
+      this.loadedPages.set(keepPages(this.loadedPages(), pages, this.pageSize));
+    }
     // The same page can be asked for again: a lost answer must not look like the end of the list.
     this.setIsNoMoreData(isRead && isEnd);
-    if (result?.failed) this.fail(result.message || FAILURE);
+    if (result?.hasMoved) this.fail(STILL_MOVING);
+    else if (result?.failed) this.fail(result.message || FAILURE);
     this.afterLoadDataHandler?.();
     this.setRefreshDone();
+  }
+
+  /** Whether a page of plain rows doesn't go on where the last one ended. */
+  private getHasMoved(page: ListLoadResult<Row> | null, lastPage: Row[] = []): boolean {
+    if (!page || page.failed || page.ignore) return false;
+    const { count, total = count, data = [] } = page;
+    if (this.pageIndex === 0) this.knownTotal = total;
+    if (total !== undefined && total !== this.knownTotal) return true;
+    const first = data.length > 0 && toText(data[0]);
+    return lastPage.some((row) => toText(row) === first);
   }
 
   /** Whether the list ends with this page. */
@@ -268,4 +305,29 @@ export class PageScrollController<Row = unknown> {
   private listen(event: string, handler: () => Promise<void>): void {
     this.scrollContainer?.addEventListener(event, () => void handler(), { signal: this.end.signal });
   }
+}
+
+const toText = (row: unknown): string => JSON.stringify(row, (_name, value) => (isSignal(value) ? value() : value));
+
+/** Old pages whose rows have come again keep their objects, and so what stands on the screen, however far they moved. */
+function keepPages<Row>(old: readonly Row[][], pages: Row[][], pageSize: number): Row[][] {
+  if (old.length === 0 || pages[0] === old[0]) return pages;
+  const rows = pages.flat();
+  const texts = rows.map(toText);
+  const starts = new Map(old.map((page) => [toText(page[0]), page]));
+  const kept: Row[][] = [];
+  let open: Row[] = [];
+  for (let index = 0; index < rows.length;) {
+    const page = starts.get(texts[index]);
+    if (page?.every((row, offset) => toText(row) === texts[index + offset])) {
+      starts.delete(texts[index]);
+      kept.push(page);
+      open = [];
+      index += page.length;
+    } else {
+      if (open.length % pageSize === 0) kept.push((open = []));
+      open.push(rows[index++]);
+    }
+  }
+  return kept;
 }

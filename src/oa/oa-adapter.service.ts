@@ -150,6 +150,7 @@ const toOldPage = (reply: OAAnswer<OAProcessItem[]>): ProcessPage =>
 function toPage(reply: QueryReply<WorkflowRow>): ProcessPage {
   if (!isSuccess(reply)) return { failed: true, message: reply.message || '发生未知错误' };
   return {
+    total: reply.data.total,
     data: reply.data.rows.map((row) => ({
       createby: row.StartUserUNID,
       createtime: DateUtil.toString(row.StartTime, 'YYYY-MM-DD HH:mm'),

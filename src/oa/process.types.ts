@@ -22,7 +22,7 @@ export interface OAQueryFilter {
 
 /** A page of an approval list. */
 export type ProcessPage =
-  { data: OAProcessItem[]; failed?: undefined } | { failed: true; message?: string; data?: undefined };
+  { data: OAProcessItem[]; total?: number; failed?: undefined } | { failed: true; message?: string; data?: undefined };
 
 // ---- the workflow ---------------------------------------------------------------------------------------------------
 

@@ -1,11 +1,14 @@
 import {
+  afterNextRender,
   booleanAttribute,
   Component,
   computed,
   contentChild,
   Directive,
+  effect,
   ElementRef,
   inject,
+  Injector,
   input,
   type OnInit,
   TemplateRef,
@@ -41,6 +44,9 @@ export class RowsDirective implements OnInit {
     for (const $implicit of this.rows()) this.container.createEmbeddedView(this.template(), { $implicit });
   }
 }
+
+/** A page without a single row that stays is rare. */
+const PAGES_TO_HOLD = 3;
 
 /**
  * The rows of a paged list, and below them what it has to say: that it loads, that a page could not be read, the way to
@@ -115,6 +121,11 @@ export class PagedListComponent {
   private unseen: HTMLElement[] = [];
 
   constructor() {
+    const injector = inject(Injector);
+    // It runs before the new pages are drawn.
+    effect(() => {
+      if (this.list().pages().length > 0) this.holdPlace(injector);
+    });
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
@@ -122,6 +133,26 @@ export class PagedListComponent {
         // Some screens stand in the page only after the next rendering.
         if (event instanceof NavigationEnd) Utility.afterPaint(() => this.showPages(this.host.isConnected));
       });
+  }
+
+  /** Rows that come or go above what the user reads don't move it. */
+  private holdPlace(injector: Injector): void {
+    const area = this.host.closest<HTMLElement>('.content');
+    if (!area?.scrollTop) return;
+    const { top } = area.getBoundingClientRect();
+    const rowsOf = (pages: HTMLElement[]) => pages.flatMap((page) => [...page.children]);
+    const seen = this.findPages().filter((page) => page.getBoundingClientRect().bottom > top);
+    const held = rowsOf(seen.slice(0, PAGES_TO_HOLD))
+      .map((row) => ({ row, text: row.textContent, place: row.getBoundingClientRect() }))
+      .filter(({ place }) => place.bottom > top);
+    const hold = () => {
+      for (const { row, text, place } of held) {
+        // A page with a change in it is drawn anew.
+        const found = row.isConnected ? row : rowsOf(this.findPages()).find((one) => one.textContent === text);
+        if (found) return void (area.scrollTop += found.getBoundingClientRect().top - place.top);
+      }
+    };
+    afterNextRender(hold, { injector });
   }
 
   /** The browser forgets the heights of a list that is taken out of the page, which would come back scrolled elsewhere. */

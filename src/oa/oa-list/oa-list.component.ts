@@ -85,7 +85,7 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
     if (page?.failed) return page;
     const data = page?.data ?? [];
     if (this.isOld) return { data, count: data.length };
-    return { data, rowsCount: data.length >= FULL_PAGE ? pageSize : data.length };
+    return { data, total: page?.total, rowsCount: data.length >= FULL_PAGE ? pageSize : data.length };
   }
 
   protected getUserLogoPath(userId: number | string): string {
