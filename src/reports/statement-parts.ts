@@ -86,16 +86,18 @@ type Figure = string | number | null | undefined;
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
-      justify-content: space-between;
-      gap: 0.8rem;
+      justify-content: flex-end;
+      column-gap: 0.8rem;
       min-height: 52px;
       padding: 0.4rem var(--gutter-end) 0.4rem var(--gutter-start);
       background: var(--PanelBackgroundColor);
       border-bottom: 1px solid var(--hairline);
     }
     .names {
-      min-width: 0;
+      flex: 1 1 0;
+      min-width: 6em;
       overflow-wrap: anywhere;
     }
     .number {

@@ -10,6 +10,7 @@ import {
   TemplateRef,
 } from '@angular/core';
 import { NumPipe } from '../../utility/num.pipe';
+import { GoodsNameComponent } from '../goods-name/goods-name.component';
 import { type ItemLine, type ItemTotals, sumItems } from './item-line';
 
 /** What stands below an item across the whole table: `<div *itemFoot="let item of bill.items">`. */
@@ -32,7 +33,7 @@ export class ItemFootDirective<Item> {
  */
 @Component({
   selector: 'app-item-table',
-  imports: [NgTemplateOutlet, NumPipe],
+  imports: [GoodsNameComponent, NgTemplateOutlet, NumPipe],
   templateUrl: './item-table.component.html',
   styleUrl: './item-table.component.css',
 })

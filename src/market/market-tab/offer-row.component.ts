@@ -1,16 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { DateUtil } from '../../utility/date-util';
+import { offerName } from '../offer-name';
 import type { ResourceOfferItem } from '../trade-shop.service';
 
 /** An offer in the list. Its shop and its publisher open their own screens. */
 @Component({
   selector: 'app-offer-row',
-  imports: [TouchClickDirective],
+  imports: [GoodsNameComponent, TouchClickDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div class="offer-columns">
-      <strong>{{ goods() }}</strong>
+      <strong><app-goods-name [name]="goods()" /></strong>
       <strong [class]="trend()">{{ trend() && (row().Price || '电议') }}</strong>
       <span [class]="trend()">{{ trend() && (row().PriceRiseOrFall || '-') }}</span>
     </div>
@@ -43,7 +45,6 @@ import type { ResourceOfferItem } from '../trade-shop.service';
     }
     strong {
       font-weight: 600;
-      overflow-wrap: anywhere;
     }
     .rise {
       color: var(--danger);
@@ -100,10 +101,7 @@ export class OfferRowComponent {
   readonly shop = output();
   readonly publisher = output();
 
-  protected readonly goods = computed(() => {
-    const { ProductName, MaterialName, SpecificationName, Length } = this.row();
-    return [ProductName, MaterialName, SpecificationName].join('/') + (Length ? `*${Length}` : '');
-  });
+  protected readonly goods = computed(() => offerName(this.row()));
   /** None when nobody knows how the price has changed. */
   protected readonly trend = computed(() => {
     const change = this.row().PriceRiseOrFall;

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
+import { offerName } from '../offer-name';
 import type { QuoteLine } from '../trade-shop.service';
-
-const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join('/');
 
 /** What somebody offers, line by line; nothing without a line. */
 @Component({
   selector: 'app-quote-list',
+  imports: [GoodsNameComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (quotes().length > 0) {
@@ -14,10 +15,10 @@ const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolea
           <h3>{{ heading() }}</h3>
           <span class="quiet">{{ quotes()[0].PublishDate }}</span>
         </header>
-        @for (quote of quotes(); track $index) {
+        @for (quote of quotes().slice(0, most()); track $index) {
           <div class="quote">
             <div>
-              <strong>{{ getProduct(quote) }}</strong>
+              <strong><app-goods-name [name]="getProduct(quote)" /></strong>
               <p class="quiet">{{ getPlace(quote) }}</p>
             </div>
             <div class="number">
@@ -41,6 +42,9 @@ const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolea
             </div>
           </div>
         }
+        @if (quotes().length > most()) {
+          <p class="rest quiet">共{{ quotes().length }}条报价，以上为前{{ most() }}条</p>
+        }
       </section>
     }
   `,
@@ -59,17 +63,25 @@ const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolea
       justify-content: space-between;
     }
     .quote {
-      display: grid;
-      grid-template-columns: 1fr max-content;
-      gap: 0.5rem;
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: flex-end;
+      column-gap: 0.5rem;
       padding: 0.4rem 0;
+    }
+    .quote > :first-child {
+      flex: 1 1 0;
+      max-width: 100%;
     }
     .quote + .quote {
       border-top: 1px solid var(--hairline);
     }
     strong {
       font-weight: 500;
-      overflow-wrap: anywhere;
+    }
+    .rest {
+      padding-top: 0.4rem;
+      border-top: 1px solid var(--hairline);
     }
     .marks {
       display: flex;
@@ -81,12 +93,12 @@ const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolea
 export class QuoteListComponent {
   readonly heading = input.required<string>();
   readonly quotes = input.required<readonly QuoteLine[]>();
+  /** Says how many there are when it shows fewer. */
+  readonly most = input(Infinity);
 
-  protected getProduct({ ProductName, MaterialName, SpecificationName, Length }: QuoteLine): string {
-    return joined(ProductName, MaterialName, SpecificationName) + (Length ? `*${Length}` : '');
-  }
+  protected readonly getProduct = offerName;
 
   protected getPlace({ OriginName, WarehouseName }: QuoteLine): string {
-    return joined(OriginName, WarehouseName);
+    return [OriginName, WarehouseName].filter(Boolean).join('/');
   }
 }
