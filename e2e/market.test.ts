@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { expect, pressBack, test } from './support/back';
 import { newestSheet, offerSheets } from '../platform/world/offers';
 import { visits } from '../platform/world/visits';
@@ -221,6 +222,66 @@ test('own offers are written, saved and published', async ({ page, platform }) =
   await goTo(page, 'trade-shop/detail/1/null/青禾/null');
   await expect(page.getByText('自己的钢厂')).toBeVisible();
   await expect(page.getByText(hidden, { exact: true })).toHaveCount(0);
+});
+
+test('nobody publishes the old prices over those that a colleague has just made', async ({
+  page,
+  platform,
+  openOtherPhone,
+}) => {
+  const rows = page.locator('section.row');
+  const price = rows.first().locator('.amount');
+  const publish = async (phone: Page) => {
+    await phone.getByRole('button', { name: '发布' }).tap();
+    await answerDialog(phone, '您确定要发布全部可见资源吗？');
+  };
+  const published = () => newestSheet(platform, (one) => one.StoreId === 1)!;
+  await openScreen(page, 'resource-publish', 'wuxin');
+  const old = Number(await price.innerText());
+
+  const colleague = await openOtherPhone();
+  await openScreen(colleague, 'resource-publish', 'wuxin');
+  await colleague.locator('section.row').first().waitFor();
+  await colleague.getByRole('textbox', { name: '金额' }).fill('+50');
+  await colleague.getByRole('button', { name: '确认' }).tap();
+  await publish(colleague);
+  await expect(colleague.getByText('资源已发布成功')).toBeVisible();
+  const raised = published();
+  expect(raised.items[0].Price).toBe(old + 50);
+
+  const hide = rows.first().getByRole('button', { name: '可见', exact: true });
+  await hide.tap();
+  await publish(page);
+  await answerDialog(page, '已有人修改过资源清单', '取消');
+  expect(published()).toBe(raised);
+  await publish(page);
+  await answerDialog(page, '已有人修改过资源清单', '读取最新清单');
+  await expect(price).toHaveText(String(old + 50));
+  await hide.tap();
+
+  // The answer is lost, though all is done: the own list is no colleague's.
+  platform.fail({ path: 'EditByTenant/SaveResourceDetail', kind: 'lost' });
+  await publish(page);
+  await answerDialog(page, '可能已经提交');
+  expect(published().items[0]).toMatchObject({ Price: old + 50, IsVisible: false });
+  await rows.nth(1).getByRole('button', { name: '可见', exact: true }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByText('保存成功')).toBeVisible();
+});
+
+test('own offers that could not be read are no empty list', async ({ page, platform }) => {
+  platform.fail({ path: 'EditByTenant/GetLastResourceDetail', kind: 'refusal' });
+  await openScreen(page, 'resource-publish', 'wuxin');
+  const reload = page.getByRole('button', { name: '重新加载' });
+  await expect(reload).toBeVisible();
+  await expect(page.getByText('点我添加第一条资源')).toBeHidden();
+  await reload.tap();
+  await expect(page.locator('section.row').first()).toBeVisible();
+
+  await page.getByRole('button', { name: '编辑' }).first().tap();
+  await page.getByPlaceholder('请输入价格').fill('-100');
+  await page.getByRole('button', { name: '保存' }).last().tap();
+  await expect(page.getByText('价格不能为负数')).toBeVisible();
 });
 
 test('a company without a shop is given the number to call', async ({ page }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { changeTicked, isPrice, makeRow, type ResourceEditRow } from './offer-rows';
+import { changeTicked, objectionToPrice, makeRow, type ResourceEditRow } from './offer-rows';
 
 const row = (changes: Partial<ResourceEditRow> = {}): ResourceEditRow => ({
   ProductText: '螺纹钢',
@@ -53,6 +53,7 @@ test('an edited row keeps its base price and stays hidden', () => {
   expect(makeRow(values, hidden)).toEqual({ ...hidden, LengthText: '12m' });
   expect(makeRow({ ...values, price: '450' }, hidden)).toMatchObject({ BasicsPrice: 380, Range: 70, PriceText: 450 });
   expect(makeRow({ ...values, price: '3,850' })).toMatchObject({ PriceText: 3850 });
-  expect(['3,850', '', '38,5', '面议'].map(isPrice)).toEqual([true, true, false, false]);
+  expect(['3,850', '', '0'].map(objectionToPrice)).toEqual(['', '', '']);
+  for (const text of ['38,5', '面议', '-100']) expect(objectionToPrice(text), text).not.toBe('');
   expect(makeRow({ ...values, price: '' })).toMatchObject({ BasicsPrice: 0, Range: 0, PriceText: 0, isLook: true });
 });

@@ -73,14 +73,25 @@ export const toDetail = (row: ResourceEditRow): ResourceDetail => ({
   IsTax: true,
 });
 
+/** Whether two lists say the same to the buyers, however the service writes a figure or an empty text. */
+export function isSameList(some: readonly ResourceDetail[], others: readonly ResourceDetail[]): boolean {
+  const write = (details: readonly ResourceDetail[]) =>
+    JSON.stringify(details.map((one) => Object.values(toDetail(toRow(one))).map((value) => String(value ?? ''))));
+  return write(some) === write(others);
+}
+
 /** Why the panel's values make no row; the empty text when they do. */
 export function objectionTo(values: ResourceItemValues): string {
   const { productName, materialName, specification, origin } = values;
   return productName && materialName && specification && origin ? '' : '品名、材质、规格、产地不能为空！';
 }
 
-/** An empty price is none. */
-export const isPrice = (text: string): boolean => !text || !Number.isNaN(readNumber(text));
+/** Why the text is no price; the empty text when it is one. An empty price is none. */
+export function objectionToPrice(text: string): string {
+  const price = text ? readNumber(text) : 0;
+  if (Number.isNaN(price)) return '价格必须是数字';
+  return price < 0 ? '价格不能为负数' : '';
+}
 
 /** A row as the panel says; one that was there before keeps its base price, and stays hidden if it was. */
 export function makeRow(values: ResourceItemValues, old?: ResourceEditRow): ResourceEditRow {

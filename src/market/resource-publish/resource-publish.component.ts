@@ -5,6 +5,9 @@ import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
+import { PullDirective } from '../../framework/detail-frame/pull.directive';
+import { LOST } from '../../framework/form-page';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
@@ -13,16 +16,20 @@ import { dial } from '../../framework/telephone/dial';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
+import { Utility } from '../../utility/utility';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { isPicture, MarketingImageService } from '../marketing-image.service';
+import { offerName } from '../offer-name';
 import { OFFERS_PUBLISHED } from '../trade-shop.service';
 import {
   BATCH_WAYS,
   changeTicked,
   makeRow,
   needsAmount,
-  isPrice,
+  isSameList,
   objectionTo,
+  objectionToPrice,
+  type ResourceDetail,
   type ResourceEditRow,
   toDetail,
   toRow,
@@ -41,8 +48,10 @@ const BASE_PRICE = '1';
   imports: [
     ChoiceButtonComponent,
     FilterPanelComponent,
+    GoodsNameComponent,
     LoadStateComponent,
     PageHeaderComponent,
+    PullDirective,
     ShareBoxComponent,
     TouchClickDirective,
   ],
@@ -57,11 +66,11 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   protected readonly shopChoices = computed(() => [NO_SHOP, ...(this.shops.record() ?? [])]);
   protected readonly storeValue = signal('');
 
+  /** The chosen shop's list. Only with it may the rows replace what the service has. */
+  protected readonly offers = new RecordLoader(async () => (this.storeValue() ? readOffers(this.storeValue()) : []));
   protected readonly dataList = signal<readonly ResourceEditRow[]>([]);
-  protected readonly isReading = signal(false);
-  /** The shop's own rows are in the list: only then may it replace what the service has. */
-  private isRead = false;
-  private reading = 0;
+  /** The list as it was read or saved last. */
+  private known: readonly ResourceDetail[] = [];
 
   protected readonly AllChecked = signal(false);
   protected readonly batchWays = BATCH_WAYS;
@@ -94,7 +103,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   ngOnDestroy(): void {
     this.shops.end();
-    this.reading += 1;
+    this.offers.end();
   }
 
   // ---- shops and their rows -----------------------------------------------------------------------------------------
@@ -112,28 +121,33 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     // Rows that were written before there was a shop go to the first one.
     if (this.storeValue()) this.dataList.set([]);
     this.storeValue.set(storeId);
-    this.isRead = false;
-    // What is still under way belongs to the shop that was left.
-    this.reading += 1;
-    this.isReading.set(false);
-    if (storeId) await this.readRows();
+    await this.readAnew();
   }
 
-  /** The shop's rows go before those that were added meanwhile. False when they couldn't be read. */
-  private async readRows(): Promise<boolean> {
-    const run = ++this.reading;
-    this.isReading.set(true);
-    const details = await readOffers(this.storeValue());
-    if (run !== this.reading) return false;
-    this.isReading.set(false);
-    if (!details) {
-      ui.alert('未能正确获取数据');
-      return false;
-    }
-    this.isRead = true;
-    this.dataList.update((added) => [...details.map(toRow), ...added]);
+  /** Rows that were added meanwhile stay behind those of the shop. */
+  private async readAnew(): Promise<boolean> {
+    return (await this.offers.loadAnew()) && this.take(this.offers.record()!, this.dataList());
+  }
+
+  private take(details: readonly ResourceDetail[], added: readonly ResourceEditRow[] = []): true {
+    this.known = details;
+    this.dataList.set([...details.map(toRow), ...added]);
     return true;
   }
+
+  protected readonly retry = (): Promise<boolean> => this.readAnew();
+
+  /** What has been changed here is only thrown away on purpose. */
+  protected readonly reload = async (): Promise<void> => {
+    if (!this.shops.record()) return this.loadShops();
+    if (!this.offers.record()) return void (await this.readAnew());
+    const isChanged = !isSameList(this.known, this.dataList().map(toDetail));
+    if (isChanged && !(await Utility.confirm('重新读取会放弃未保存的修改，确定吗？'))) return;
+    if (await this.offers.load()) this.take(this.offers.record()!);
+    else if (!this.isLeft) ui.toast(this.offers.failure());
+  };
+
+  protected readonly nameOf = (row: ResourceEditRow): string => offerName(toDetail(row));
 
   // ---- one row ------------------------------------------------------------------------------------------------------
 
@@ -152,7 +166,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     const old = this.editedRow();
     const values = this.panel.getItem();
     // The panel stays open, with all that has been typed.
-    if (!isPrice(values.price)) return ui.toast('价格必须是数字');
+    const priceObjection = objectionToPrice(values.price);
+    if (priceObjection) return ui.toast(priceObjection);
     const objection = objectionTo(values);
     if (objection) ui.toast(objection);
     else if (old) this.replace(old, makeRow(values, old));
@@ -201,8 +216,10 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected onBatch(): void {
     const rows = changeTicked(this.dataList(), this.batchValue(), this.inputValue());
-    if (rows) this.dataList.set(rows);
-    else ui.toast('请输入数字');
+    if (!rows) return ui.toast('请输入数字');
+    const negative = rows.find(({ checked, PriceText }) => checked && PriceText < 0);
+    if (negative) ui.alert(`${negative.ProductText}/${negative.SpecificationText}的价格会低于0，未作修改`);
+    else this.dataList.set(rows);
   }
 
   // ---- save and publish ---------------------------------------------------------------------------------------------
@@ -220,24 +237,59 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   private async save(isPublish: boolean): Promise<void> {
     if (this.isSaving) return;
     this.isSaving = true;
-    ui.showIndicator();
+    const word = isPublish ? '发布' : '保存';
     try {
-      // The list replaces all that the service has: rows that were never read would be lost.
-      if (!this.isRead && !(await this.readRows())) return;
-      const word = isPublish ? '发布' : '保存';
-      if (this.dataList().length === 0) return ui.alert(`没有需要${word}的数据`);
-      const isSaved = await saveOffers(this.storeValue(), isPublish, this.dataList().map(toDetail));
-      if (!isSaved) ui.toast(`${word}失败`);
-      else if (!isPublish) ui.toast('保存成功');
-      else this.onPublished();
+      const stored = await ui.busy(this.readStored());
+      if (!stored) ui.alert(`${word}失败：未能读取现有资源，请稍候再试`);
+      else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
+      else if (await this.mayReplace(stored, word)) await this.send(isPublish, word);
     } finally {
-      ui.hideIndicator();
       this.isSaving = false;
     }
   }
 
+  /** The list replaces all that the service has: rows that were never read would be lost. */
+  private async readStored(): Promise<ResourceDetail[] | null> {
+    if (!this.offers.record() && !(await this.readAnew())) return null;
+    return readOffers(this.storeValue());
+  }
+
+  /** A colleague's newer list is only replaced by somebody who knows of it. */
+  private async mayReplace(stored: ResourceDetail[], word: string): Promise<boolean> {
+    if ([this.known, this.dataList().map(toDetail)].some((list) => isSameList(list, stored))) return true;
+    const news = '您打开之后，已有人修改过资源清单';
+    if (this.isLeft) {
+      ui.alert(`${news}，您的修改未${word}`);
+      return false;
+    }
+    return new Promise((resolve) => {
+      const answer = (isFree: boolean) => () => resolve(isFree);
+      const buttons = [
+        { text: `仍要${word}`, onClick: answer(true) },
+        { text: '放弃我的修改，读取最新清单', onClick: () => resolve(!this.take(stored)) },
+        { text: '取消', onClick: answer(false) },
+      ];
+      ui.modal({ text: `${news}。继续${word}会覆盖他的修改。`, buttons, onDismiss: answer(false) });
+    });
+  }
+
+  private async send(isPublish: boolean, word: string): Promise<void> {
+    const [storeId, details] = [this.storeValue(), this.dataList().map(toDetail)];
+    const outcome = await ui.busy(saveOffers(storeId, isPublish, details));
+    if (outcome === 'failed') return ui.toast(`${word}失败`);
+    if (isPublish) this.appService.announceMission({ commond: OFFERS_PUBLISHED });
+    if (outcome === 'lost') {
+      ui.alert(LOST);
+      const stored = await readOffers(storeId);
+      if (stored && isSameList(stored, details)) this.known = details;
+      return;
+    }
+    this.known = details;
+    if (isPublish) this.onPublished();
+    else ui.toast('保存成功');
+  }
+
   private onPublished(): void {
-    this.appService.announceMission({ commond: OFFERS_PUBLISHED });
     // The answer may come after the user has gone back.
     if (!SystemConfig.isCanShare || this.isLeft) return ui.toast('资源已发布成功');
     ui.toast('资源已发布成功！来分享您的资源吧');
