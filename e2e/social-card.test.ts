@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
 import type {} from '../platform/phone/phone-bridge';
+import type { Platform } from '../platform/server';
+import { newestSheet } from '../platform/world/offers';
+import { visits } from '../platform/world/visits';
 import { logIn } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
@@ -27,6 +30,14 @@ test('a card shows its numbers to those alone whom its owner follows', async ({ 
   await expect(page.getByRole('link', { name: '15400000003' })).toBeVisible();
   await page.getByRole('button', { name: 'QQ' }).tap();
   await expect(page.getByText('已复制QQ号码')).toBeVisible();
+});
+
+test('a follow whose answer was lost is known to stand', async ({ page, platform }) => {
+  await openScreen(page, 'p2bizcard/10002/1001/n');
+  platform.fail({ path: 'AddPersonFollow', kind: 'lost' });
+  await page.getByRole('button', { name: '添加关注' }).tap();
+  await expect(page.getByRole('button', { name: '已关注' })).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('a visit counts, comes first in the footprints, and leads to the visitor and back', async ({ page }) => {
@@ -81,29 +92,26 @@ test('without an answer to any one of its requests the card stands, and brings t
 const lastCall = (page: Page, call: string) =>
   page.evaluate((name) => window.__phone.calls.filter((one) => one.call === name).at(-1)?.args, call);
 
-/** Width, height and the text of the QR code of a picture. */
+/** Width, height and the text of the QR code of a picture, which stands at its foot. */
 async function scan(page: Page, picture: string): Promise<[width: number, height: number, text: string]> {
-  const { pixels, width, height } = await page.evaluate(async (src) => {
+  const { pixels, width, height, full } = await page.evaluate(async (src) => {
     const image = Object.assign(new Image(), { src });
     await image.decode();
-    const { naturalWidth: width, naturalHeight: height } = image;
+    const { naturalWidth: width, naturalHeight: full } = image;
+    const height = Math.min(full, 1200);
     const pen = new OffscreenCanvas(width, height).getContext('2d')!;
-    pen.drawImage(image, 0, 0);
+    pen.drawImage(image, 0, height - full);
     const { data } = pen.getImageData(0, 0, width, height);
     // One byte for each pixel is enough, and travels fast.
     const pixels = Array.from({ length: width * height }, (_, index) => (data[index * 4] > 127 ? '1' : '0')).join('');
-    return { pixels, width, height };
+    return { pixels, width, height, full };
   }, picture);
   const data = Uint8Array.from([...pixels].flatMap((pixel) => Array<number>(3).fill(pixel === '1' ? 255 : 0)));
-  return [width, height, decodeQR({ width, height, data }, { timeLimit: 10_000 })];
+  return [width, full, decodeQR({ width, height, data }, { timeLimit: 10_000 })];
 }
 
-test('the own card goes into the album and to WeChat as a picture, and one press still leaves it', async ({
-  page,
-  platform,
-  openOtherPhone,
-}) => {
-  // On a phone the web variant comes from another address than the app.
+/** On a phone the web variant comes from another address than the app. */
+async function moveWebRoot(page: Page, platform: Platform): Promise<string> {
   const webRoot = `http://127.0.0.1:${new URL(platform.origin).port}/h5`;
   await page.route('**/cyr-release-android.js*', async (route) => {
     const reply = await route.fetch();
@@ -112,6 +120,34 @@ test('the own card goes into the album and to WeChat as a picture, and one press
       contentType: 'text/javascript',
     });
   });
+  return webRoot;
+}
+
+test('a poster of somebody with hundreds of quotes keeps its width, and its code can be read', async ({
+  page,
+  platform,
+}) => {
+  await moveWebRoot(page, platform);
+  const { items } = newestSheet(platform, (one) => one.StoreId === 1)!;
+  items.push(...Array.from({ length: 300 }, () => items[0]));
+  await openScreen(page, 'p2bizcard/10001/1001/n');
+  await page.getByRole('heading', { name: '我的报价' }).waitFor();
+  await page.getByRole('button', { name: '分享' }).tap();
+  await page.getByRole('button', { name: '保存到手机相册' }).tap({ timeout: 60_000 });
+  await expect(page.getByText('已保存到相册:材驿通')).toBeVisible();
+  const [picture] = (await lastCall(page, 'save')) as string[];
+  const [width, height, address] = await scan(page, picture);
+  expect(width).toBe(600);
+  expect(height).toBeGreaterThan(6500);
+  expect(address).toContain('/p2bizcardshare/10001/');
+});
+
+test('the own card goes into the album and to WeChat as a picture, and one press still leaves it', async ({
+  page,
+  platform,
+  openOtherPhone,
+}) => {
+  const webRoot = await moveWebRoot(page, platform);
   await openScreen(page, 'p2addnewfriend');
   await page.locator('.card-title', { hasText: '林小禾' }).tap();
   await page.getByRole('heading', { name: '我的报价' }).waitFor();
@@ -165,6 +201,23 @@ test('an invitation goes out with name and code; a guest reads what it is about'
 
 test.describe('inside WeChat', () => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) Chrome/120.0 Mobile MicroMessenger/8.0' });
+
+  test('a guest whom only WeChat knows is counted and named among the visitors', async ({ page, platform }) => {
+    const count = () => visits(platform).filter((one) => one.Type === 3 && one.LinkId === 10002).length;
+    await page.addInitScript(() => {
+      const account = { openid: 'o-1', secretunionid: 's-1', nickname: '过路人', headimgurl: '' };
+      sessionStorage.setItem('wechataccount', JSON.stringify(account));
+    });
+    await page.goto('/h5/p2bizcard/10002/1001/n');
+    await expect(page.getByText('浏览: 0 次')).toBeVisible();
+    expect(count()).toBe(0);
+    await page.getByRole('button', { name: '添加关注' }).tap();
+    await page.waitForURL(/loginmobile/);
+    await page.goto('/h5/p2bizcard/10002/1001/n');
+    await expect(page.getByText('浏览: 1 次')).toBeVisible();
+    expect(count()).toBe(1);
+    expect(visits(platform).at(-1)).toMatchObject({ UserName: '过路人', TenantName: '微信用户', UserType: 2 });
+  });
 
   test('a card shares itself, and the first follow of a week invites to the service account', async ({ page }) => {
     await logIn(page);

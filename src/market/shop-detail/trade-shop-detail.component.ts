@@ -4,6 +4,7 @@ import { UserService } from '../../account/user.service';
 import { toUrlSegment } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { inOrder } from '../../framework/in-order';
 import { whenOpenedAgain } from '../../framework/shown-again';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
@@ -70,6 +71,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   protected readonly visitors = this.shop.alongside(() =>
     SocialService.Instance.getFootPrintList(FootPrintType.Shop, this.shopId, 1, SHOWN_VISITORS),
   );
+  protected readonly shownParts = inOrder([this.visitors, this.quotes]);
   private readonly visits = new RecordLoader(async () => {
     const count = await SocialService.Instance.getUserGetVisitCount(FootPrintType.Shop, this.shopId);
     return count === null ? null : signal(count);

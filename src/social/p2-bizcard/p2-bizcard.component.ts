@@ -16,6 +16,7 @@ import { SystemConfig } from '../../core/system-config';
 import { WechatHelper } from '../../device/wechat-helper';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { inOrder } from '../../framework/in-order';
 import { whenOpenedAgain } from '../../framework/shown-again';
 import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -54,6 +55,8 @@ const DAYS_BETWEEN_INVITATIONS = 7;
 const SHOWN_TAGS = 3;
 const POSTER_WIDTH = 600;
 const POSTER_HEIGHT = 7000;
+/** For the line that says how many quotes there are. */
+const REST_HEIGHT = 80;
 /** Gives the pictures of a printed card the time to be drawn. */
 const PRINT_PAUSE = 300;
 
@@ -103,6 +106,21 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     return isPicture(picture) ? picture : null;
   });
   protected readonly downloadCode = signal('');
+  /** From the top. The first three fill the head of the card. */
+  protected readonly parts = [
+    this.card.person,
+    this.card.trades,
+    this.card.followers,
+    this.card.visitors,
+    this.card.company,
+    this.card.quotes,
+    this.code,
+  ];
+  protected readonly shownParts = this.isPrintMode
+    ? signal(this.parts.filter((part) => part !== this.card.visitors))
+    : inOrder(this.parts);
+  /** So many quotes fit on a poster. */
+  protected readonly mostQuotes = signal(Infinity);
   /** The platform's service account in WeChat, while its dialog is open. */
   protected readonly serviceAccountCode = signal('');
 
@@ -331,12 +349,24 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     const draw = async () => {
       const maker = new P2CardImageMaker(document.createElement('div'));
       const { nativeElement: body } = this.body();
+      await this.fitQuotes(body);
       const poster = isLacking()
         ? new Response<string>('生成名片海报').error('名片内容未能读取，请重试')
         : await maker.createP2CardImg(body, body.offsetHeight);
       maker.postMessageToParent(JSON.stringify(poster));
     };
     afterNextRender(() => setTimeout(draw, PRINT_PAUSE), { injector: this.injector });
+  }
+
+  /** A poster that is too high would be made smaller, until nobody could read its code. */
+  private async fitQuotes(body: HTMLElement): Promise<void> {
+    const room = (body.offsetWidth * POSTER_HEIGHT) / POSTER_WIDTH;
+    if (body.offsetHeight <= room) return;
+    const heights = [...body.querySelectorAll<HTMLElement>('.quote')].map(({ offsetHeight }) => offsetHeight);
+    let height = body.offsetHeight + REST_HEIGHT;
+    while (height > room && heights.length > 0) height -= heights.pop()!;
+    this.mostQuotes.set(heights.length);
+    await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
   }
 }
 
