@@ -83,8 +83,9 @@ export class LoginApi extends ApiBase {
   /** The empty text for a user without a code, null when the service wasn't heard. */
   async getLoginUserInviteCode(): Promise<string | null> {
     const url = `${this.host('portal')}/ashx/PublicInviteCode.ashx`;
-    const reply = recordOf(await this.Remote.jsonGet<Reply<{ UserInviteCode?: string }>>(url));
-    return reply && (reply.UserInviteCode ?? '');
+    const reply = await this.Remote.jsonGet<Reply<{ UserInviteCode?: string }>>(url);
+    const answer = isFailedReply(reply) ? null : recordOf(reply);
+    return answer && (answer.UserInviteCode ?? '');
   }
 
   changPWDByOld(oldPassword: string, newPassword: string): Promise<TextReply> {

@@ -1,5 +1,6 @@
 import { UserAccess } from '../account/user-access';
 import { ui } from '../framework/ui/ui';
+import { Utility } from '../utility/utility';
 import { SocialService } from './social.service';
 
 const FAILED = '操作失败，请稍候再试';
@@ -9,28 +10,17 @@ const FAILED = '操作失败，请稍候再试';
  * change; of a failure he hears here.
  */
 export async function changeFollow(personId: number | string, isWanted: boolean, question: string): Promise<boolean> {
-  if (!isWanted && !(await isConfirmed(question))) return false;
-  ui.showIndicator();
-  try {
-    if (await (isWanted ? SocialService.Instance.addPersonFollow(personId) : endFollow(personId))) return true;
-  } finally {
-    ui.hideIndicator();
-  }
+  if (!isWanted && !(await Utility.confirm(question))) return false;
+  if (await ui.busy(change(personId, isWanted))) return true;
   ui.alert(FAILED);
   return false;
 }
 
-/** The service refuses to end what has ended already, as after an answer that was lost. */
-async function endFollow(personId: number | string): Promise<boolean> {
-  if ((await SocialService.Instance.removePersonFollow(personId)) > 0) return true;
-  return (await SocialService.Instance.getPersonFollowId(UserAccess.Instance.getLoginUserUNID()!, personId)) === 0;
+/** The service refuses what is done already, as after an answer that was lost: then it knows how things stand. */
+async function change(personId: number | string, isWanted: boolean): Promise<boolean> {
+  const service = SocialService.Instance;
+  const done = await (isWanted ? service.addPersonFollow(personId) : service.removePersonFollow(personId));
+  if (done > 0) return true;
+  const id = await service.getPersonFollowId(UserAccess.Instance.getLoginUserUNID()!, personId);
+  return id !== null && id > 0 === isWanted;
 }
-
-const isConfirmed = (question: string): Promise<boolean> =>
-  new Promise((resolve) =>
-    ui.confirm(
-      question,
-      () => resolve(true),
-      () => resolve(false),
-    ),
-  );

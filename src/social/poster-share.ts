@@ -6,8 +6,6 @@ import { ui } from '../framework/ui/ui';
 /** A chat, the moments, the phone's album. */
 export type ShareWay = 'SESSION' | 'TIMELINE' | 'SAVE';
 
-const BUSY_MS = 5000;
-
 /** Null when the user has chosen none, however he has closed the sheet. */
 export function selectShareType(isWithWeChat = true): Promise<ShareWay | 'CANCEL' | null> {
   return new Promise((resolve) => {
@@ -46,15 +44,10 @@ export async function sendPoster(
 ): Promise<void> {
   const device = ports.device();
   if ((await device?.isInstalledWeChat())?.data !== true) return ui.toast('唤醒微信程序失败');
-  ui.showIndicator(BUSY_MS);
-  try {
-    const image = await getImage();
-    if (!image) return;
-    const { Scene, Type } = phone().Wechat ?? {};
-    const message = { title, description: title, media: { type: Type?.IMAGE, image } };
-    const result = await device?.customShareToWeChat({ message, scene: Scene?.[way] });
-    ui.toast(result?.success ? done : '分享失败');
-  } finally {
-    ui.hideIndicator();
-  }
+  const image = await ui.busy(getImage());
+  if (!image) return;
+  const { Scene, Type } = phone().Wechat ?? {};
+  const message = { title, description: title, media: { type: Type?.IMAGE, image } };
+  const result = await device?.customShareToWeChat({ message, scene: Scene?.[way] });
+  ui.toast(result?.success ? done : '分享失败');
 }

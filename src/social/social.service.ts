@@ -234,10 +234,10 @@ export class SocialService extends ApiBase {
     return this.changeFollow('RemovePersonFollow', followPersonProfileId);
   }
 
-  /** Nobody waits for it, and nobody hears of its failure. */
-  async addLoginUserVisit(type: FootPrintType, linkId: Id): Promise<void> {
+  /** Whether it was recorded. Nobody hears of a failure. */
+  async addLoginUserVisit(type: FootPrintType, linkId: Id): Promise<boolean> {
     const { userId } = this;
-    if (!userId || Number(linkId) < 0) return;
+    if (!userId || Number(linkId) < 0) return false;
     const company = UserAccess.Instance.CurrentCompanyInfo;
     const visitor = {
       userUNID: userId,
@@ -246,7 +246,7 @@ export class SocialService extends ApiBase {
       tenantId: company?.CompanyInfoID ?? 0,
       tenantName: company?.CompanyName ?? '',
     };
-    await this.ask('Operate/AddVisit', { type, ...visitor }, null, true);
+    return (await this.ask('Operate/AddVisit', { type, ...visitor }, 0, true)) !== null;
   }
 
   /** A visitor who is known by an account of WeChat or WeCom alone. */
@@ -254,12 +254,12 @@ export class SocialService extends ApiBase {
     type: FootPrintType,
     linkId: Id,
     visitor: { userName: string; tenantName?: string; thirdPartId: string; userPhoto?: string; info?: object },
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { userName, tenantName = '', thirdPartId, userPhoto = '', info } = visitor;
-    if (Number(linkId) < 0 || !userName || !thirdPartId) return;
+    if (Number(linkId) < 0 || !userName || !thirdPartId) return false;
     const userADDTLInfo = info ? JSON.stringify(info) : '';
     const query = { type, userName, linkId, tenantName, thirdPartId, userPhoto, userADDTLInfo };
-    await this.ask('Operate/AddNotSysUserVisit', query, null);
+    return (await this.ask('Operate/AddNotSysUserVisit', query, 0, true)) !== null;
   }
 
   // ---- the two ways to ask ------------------------------------------------------------------------------------------

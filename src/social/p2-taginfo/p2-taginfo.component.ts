@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { MissingPartsComponent } from '../../framework/missing-parts/missing-parts.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -19,7 +20,7 @@ const CERTIFICATION = 32;
 /** What the tags of salesmen and companies stand for. */
 @Component({
   selector: 'app-p2-taginfo',
-  imports: [PageHeaderComponent, TouchClickDirective],
+  imports: [MissingPartsComponent, PageHeaderComponent, TouchClickDirective],
   template: `
     <div class="page">
       <app-page-header heading="标签说明" (back)="onGoBack()" />
@@ -50,6 +51,9 @@ const CERTIFICATION = 32;
                 {{ rule.end }}
               </p>
             </div>
+          }
+          @if (companyTags.failure()) {
+            <app-missing-parts (retried)="companyTags.load()" />
           }
         </section>
       </main>
@@ -89,7 +93,10 @@ const CERTIFICATION = 32;
       margin: 0;
       padding-top: 0.15rem;
     }
+    /* A line of its own, so that the text stays where it is when the name comes. */
     strong {
+      display: block;
+      min-height: 1.5em;
       font-weight: 500;
     }
     p > button {
@@ -114,7 +121,7 @@ export class P2TagInfoComponent extends DetailPageBase {
   protected readonly companyRules = COMPANY_RULES.filter(
     ({ code }) => code !== CERTIFICATION || SystemConfig.isShowEnterpriseAuthMode,
   );
-  private readonly companyTags = new RecordLoader(() => TradeShopService.Instance.getTagsByType(2));
+  protected readonly companyTags = new RecordLoader(() => TradeShopService.Instance.getTagsByType(2));
 
   constructor() {
     super('p2-taginfo');
@@ -122,7 +129,7 @@ export class P2TagInfoComponent extends DetailPageBase {
   }
 
   protected matchingIcon = (code: number) => this.findTag(code)?.IconPath;
-  protected matchingName = (code: number) => this.findTag(code)?.Text || '';
+  protected matchingName = (code: number) => this.findTag(code)?.Text || (this.companyTags.failure() ? '-' : '');
 
   protected onOpenApprove(): void {
     this.navigateByUrl('/p2shopapprove');
