@@ -112,6 +112,15 @@ test('a company narrows its accounts, and another way to put them together leave
   await expect(page.getByRole('radio', { name: '样例银行 基本户', exact: true })).toHaveCount(0);
 });
 
+test('a length is found as the keypad of a phone writes it', async ({ page }) => {
+  await openScreen(page, 'statement/amount');
+  await page.getByRole('button', { name: '设置筛选条件' }).tap();
+  await page.getByLabel('长度').fill('12');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(rows(page).filter({ hasNotText: '12m' })).toHaveCount(0);
+  await expect(rows(page).first()).toBeVisible();
+});
+
 test('who has no right to the figures sees none', async ({ page }) => {
   await openScreen(page, 'cockpit-manage', 'wuxin');
   await expect(page.getByRole('button', { name: '重新加载' }).first()).toBeVisible();

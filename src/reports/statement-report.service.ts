@@ -121,7 +121,7 @@ export class StatementReportService extends ApiBase {
           ...chosen({
             WarehouseId: filter.Warehouse,
             OriginId: filter.Origin,
-            Length: filter.Length,
+            Length: toLength(filter.Length),
             CompanyId: filter.CompanyId,
             SpecificationsId: filter.Specification,
             // A specification has but one product.
@@ -300,3 +300,9 @@ const chosen = (values: Record<string, string | number>): Record<string, string 
 
 /** Balances know what no centre settles under a number of its own. */
 const toCentre = (centre: string): string | number => (centre === 'ISNULL' ? -1 : centre);
+
+/** The stock knows its lengths in metres, "12m"; a phone's keypad has no letters. */
+const toLength = (text: string): string => {
+  const length = text.normalize('NFKC').trim();
+  return /^[\d.]+$/.test(length) ? `${length}m` : length;
+};

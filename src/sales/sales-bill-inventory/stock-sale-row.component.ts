@@ -33,7 +33,13 @@ const AMOUNTS: readonly FigureField[] = [
         @if (row().isGuided && $first) {
           <label>
             <span>指导价</span>
-            <input type="text" class="number" readonly tabindex="-1" [value]="row().lot.NetPrice || 0" />
+            <input
+              type="text"
+              class="number"
+              readonly
+              tabindex="-1"
+              [value]="row().lot.NetPrice || 0 | num: 'amount'"
+            />
           </label>
         }
         @for (field of fields; track field.name) {
