@@ -3,7 +3,7 @@ import type { BillType } from '../src/core/enumerations';
 import type { Platform } from '../platform/server';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
 const billOf = (platform: Platform, type: BillType) =>
@@ -164,6 +164,45 @@ test('photographs from the album and the camera come to the bill', async ({ page
   await expect(count).toHaveText(/附件\s*15/);
 });
 
+test('an upload ends with the company in which it began', async ({ page, platform }) => {
+  await openScreen(page, `attach/7/${idOf(platform, 7)}`);
+  await expect(filter(page)).toHaveText('类型:全部（8个）');
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/storage/upload', (route) => held.then(() => route.continue()), { times: 1 });
+  await pick(page, 2);
+  await addPictures(page);
+  await expect(page.getByText('正在上传')).toBeVisible();
+  await page.locator('.progress-close').dispatchEvent('click');
+  await goTo(page, 'home/my');
+  await page.getByRole('button', { name: /^切换公司/ }).tap();
+  await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name: '青禾样例仓储' }).tap();
+  await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText('仓储');
+  const sent: string[] = [];
+  page.on('request', (request) => sent.push(request.url()));
+  release();
+  await answerDialog(page, '第1张,登录已变更，没有上传\n第2张,登录已变更，没有上传');
+  expect(sent.join()).not.toMatch(/ExchangeDocument/);
+});
+
+test('pictures that were uploaded stay until a list has them', async ({ page, platform }) => {
+  platform.fail({ act: 'Base.Enum.List', kind: 'refusal' });
+  await openScreen(page, `attach/7/${idOf(platform, 7)}`);
+  await expect(page.getByRole('button', { name: '单据类型未能加载' })).toBeVisible();
+  await pick(page, 2);
+  // The types are asked for again by who needs them.
+  await page.getByRole('button', { name: '上传照片' }).tap();
+  await page.getByRole('dialog').getByText('签收单').tap();
+  platform.fail({ act: 'Base.ExchangeDocument.ListDocument', kind: 'refusal' });
+  await page.getByRole('button', { name: '从相册上传' }).tap();
+  await expect(page.getByText('未能正确获取数据')).toBeInViewport();
+  await expect(page.getByText('已上传')).toHaveCount(2);
+  await page.getByRole('button', { name: '重新加载' }).tap();
+  await expect(filter(page)).toHaveText('类型:全部（10个）');
+  await expect(page.getByText('已上传')).toHaveCount(0);
+  await expect(page.getByRole('article')).toHaveCount(10);
+});
+
 test('a deleted file is gone for everybody, and a refused deletion leaves it', async ({ page, platform }) => {
   const id = idOf(platform, 7);
   const remove = async () => {
@@ -212,6 +251,7 @@ test('a list of files that could not be read says so, and is asked for again', a
   platform.fail({ act: 'Base.ExchangeDocument.ListDocument', kind: 'refusal' });
   await openScreen(page, `attach/7/${idOf(platform, 7)}`);
   await expect(page.getByText('未能正确获取数据')).toBeVisible();
+  await expect(filter(page)).toHaveText('类型:全部');
   await expect(page.getByText('没有更多附件..')).toHaveCount(0);
   await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(page.getByRole('article')).toHaveCount(8);

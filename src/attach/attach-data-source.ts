@@ -45,6 +45,10 @@ export class AttachDataSource {
     return !!this.files && this.files.uploadBillAttach(path, fileName, content, token);
   }
 
+  get isFiledWhenStored(): boolean {
+    return this.files?.isFiledWhenStored === true;
+  }
+
   async forwardBillAttach(fileId: number, billId: number, fileName: string, source: string): Promise<boolean> {
     return !!this.files && this.files.forwardBillAttach(fileId, billId, fileName, source);
   }

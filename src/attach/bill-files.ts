@@ -6,6 +6,8 @@ const { Share4, SendAndReceive1, SendAndCC2 } = AttachmentFolderType;
 
 /** The files of one kind of bill. */
 export class CommonBizFile {
+  /** A new file belongs to the bill as soon as it is stored; otherwise the bill has to be told of it. */
+  readonly isFiledWhenStored: boolean = false;
   protected readonly service = FileService.Instance;
 
   constructor(
@@ -25,7 +27,7 @@ export class CommonBizFile {
     };
   }
 
-  getBillFileType(): Promise<EnumListItem[]> {
+  getBillFileType(): Promise<EnumListItem[] | null> {
     return this.service.getFileUploadType(this.appCategory);
   }
 
@@ -74,6 +76,7 @@ export class CommonBizFile {
   }
 
   async forwardBillAttach(fileId: number, billId: number, fileName: string, source: string): Promise<boolean> {
+    if (this.isFiledWhenStored) return true;
     const reply = await this.service.forwardFile(this.appCategory, {
       billId,
       fileId,
@@ -94,6 +97,8 @@ export class CommonBizFile {
 
 /** What has been sent to a customer lies in folders, and is filed as soon as it is uploaded. */
 class SentSalesBillFile extends CommonBizFile {
+  override readonly isFiledWhenStored = true;
+
   protected override get acts() {
     return {
       list: 'Sell.ExchangeDocument.ListDocument',
@@ -113,19 +118,13 @@ class SentSalesBillFile extends CommonBizFile {
     return { exchangeBillId: 0, namespace: '' };
   }
 
-  override async forwardBillAttach(): Promise<boolean> {
-    return true;
-  }
-
   override async deleteBillAttach(fileId: number, billId: number): Promise<boolean> {
     return (await this.service.deleteFile(this.appCategory, this.acts.delete, fileId, { billId })).status === 0;
   }
 }
 
 class ReceivedSalesBillFile extends CommonBizFile {
-  override async forwardBillAttach(): Promise<boolean> {
-    return true;
-  }
+  override readonly isFiledWhenStored = true;
 
   override async deleteBillAttach(fileId: number, exchangeBillId: number): Promise<boolean> {
     const act = 'Sell.ExchangeDocument.DelDocument';

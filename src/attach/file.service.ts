@@ -70,11 +70,11 @@ export class FileService extends ApiBase {
   static readonly Instance = new FileService();
   private readonly storage = DocumentStorage.Instance;
 
-  /** The kinds of files; empty when they could not be read. */
-  async getFileUploadType(host: string): Promise<EnumListItem[]> {
+  /** The kinds of files; null when they could not be read. */
+  async getFileUploadType(host: string): Promise<EnumListItem[] | null> {
     const query = { Category: 'AttachmentType', HideDisabled: true };
     const reply = await this.getEnumList('Base.Enum.List', query, { host });
-    return isSuccess(reply) ? reply.data : [];
+    return isSuccess(reply) ? reply.data : null;
   }
 
   /** The files of a bill, with `folderTypes` those of its folders below the root, each file once. */

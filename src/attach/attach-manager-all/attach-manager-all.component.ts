@@ -67,6 +67,12 @@ interface NewPicture {
   typeName: string;
 }
 
+interface FileList {
+  files: AttachFile[];
+  /** Those pictures that were stored before the list was read, and stand in it. */
+  arrived: ReadonlySet<NewPicture>;
+}
+
 const BUSY_MS = 20_000;
 /** An address opens its file for some minutes. */
 const PATH_LIFE_MS = 240_000;
@@ -125,15 +131,23 @@ export class AttachManagerAllComponent {
 
   protected readonly searchText = signal('');
   private readonly types = signal<readonly EnumListItem[]>([]);
+  protected readonly isTypesMissing = signal(false);
   private readonly typeNames = computed(() => new Map(this.types().map((one) => [String(one.value), one.text.trim()])));
-  protected readonly loader = new RecordLoader((isRefresh) =>
-    ask(this.loaddata, { isRefresh, searchText: this.searchText().trim() }),
-  );
+  protected readonly loader = new RecordLoader(async (isRefresh): Promise<FileList | null> => {
+    const arrived = this.stored();
+    const files = await ask(this.loaddata, { isRefresh, searchText: this.searchText().trim() });
+    return files && { files, arrived };
+  });
   private readonly deleted = signal<ReadonlySet<number>>(new Set());
-  protected readonly newPictures = signal<readonly NewPicture[]>([]);
+  private readonly pictures = signal<readonly NewPicture[]>([]);
+  protected readonly stored = signal<ReadonlySet<NewPicture>>(new Set());
+  /** Until a list has them: who doesn't see them would upload them once more. */
+  protected readonly newPictures = computed(() =>
+    this.pictures().filter((one) => !this.loader.record()?.arrived.has(one)),
+  );
   /** All files, the newest first. */
   readonly dataSource = computed(() =>
-    (this.loader.record() ?? [])
+    (this.loader.record()?.files ?? [])
       .filter((file) => !this.deleted().has(file.Id) && (!this.showListType() || file.Source === this.showListType()))
       .map((file) => toShownFile(file, this.typeNames()))
       .sort((one, other) => other.Id - one.Id),
@@ -141,7 +155,7 @@ export class AttachManagerAllComponent {
 
   private readonly wantedType = signal('');
   protected readonly isOnlyShowImg = signal(false);
-  /** The types that occur, with their number; the first row stands for all. */
+  /** The types that occur, with their number; the first row stands for all. What isn't read yet has no number. */
   protected readonly filterRows = computed(() => {
     const files = this.dataSource();
     const codes = [...new Set(files.map((file) => file.Source ?? ''))]
@@ -151,7 +165,10 @@ export class AttachManagerAllComponent {
       const name = this.typeNames().get(value) ?? UNKNOWN_TYPE;
       return { value, filter: name, text: `${name}（${files.filter((file) => file.Source === value).length}个）` };
     });
-    return [{ value: '', filter: '', text: `全部（${files.length}个）`, isAll: true }, ...rows];
+    return [
+      { value: '', filter: '', text: this.loader.record() ? `全部（${files.length}个）` : '全部', isAll: true },
+      ...rows,
+    ];
   });
   protected readonly fileType = computed(
     () => this.filterRows().find(({ value }) => value === this.wantedType()) ?? this.filterRows()[0],
@@ -182,9 +199,10 @@ export class AttachManagerAllComponent {
 
   // ---- for the host -------------------------------------------------------------------------------------------------
 
-  /** The types that a new picture can have. */
+  /** The types that a new picture can have; null when they could not be read. */
   setImgBillType(types: readonly EnumListItem[] | null): void {
-    this.types.set(types ?? []);
+    this.isTypesMissing.set(!types);
+    if (types) this.types.set(types);
   }
 
   readonly fireLoadDataEvent = (isRefresh = true): Promise<boolean> => this.loader.load(isRefresh);
@@ -326,10 +344,12 @@ export class AttachManagerAllComponent {
 
   protected readonly mostPictures = MOST_PICTURES;
 
-  protected onAdd(): void {
+  protected async onAdd(): Promise<void> {
+    if (this.types().length === 0) await this.fireLoadDataEvent();
+    if (this.destroyRef.destroyed) return;
     const preset = this.findType(this.autoFileTypeText());
     if (preset) return this.pickPictures(preset);
-    if (this.types().length === 0) return ui.toast('未能获取单据类型，请下拉刷新后再试');
+    if (this.types().length === 0) return ui.toast('未能获取单据类型，请稍后再试');
     const picker = this.makePicker((row) => this.pickPictures(String(row.value)));
     // None is chosen yet: a tap on a chosen row would do nothing.
     picker.setItemData(
@@ -347,7 +367,7 @@ export class AttachManagerAllComponent {
 
   private onPicture({ callback, ...picture }: ImageUploadEvent, fileType: string, fileTypeName: string): void {
     const shown: NewPicture = { address: URL.createObjectURL(picture.fileBlob), typeName: fileTypeName };
-    this.newPictures.update((pictures) => [shown, ...pictures]);
+    this.pictures.update((pictures) => [shown, ...pictures]);
     const fileName = `${fileTypeName}${Formatter.DateToString(new Date(), 'yyyyMMddhhmmss')}.jpg`;
     this.upload()({
       ...picture,
@@ -359,20 +379,16 @@ export class AttachManagerAllComponent {
         if (ok && isLeft) this.announceChange();
         if (ok && !isLeft) {
           this.isFileDataChanged = true;
+          this.stored.update((pictures) => new Set([...pictures, shown]));
           // The stored file goes on with the picture that is on the screen already.
           if (Number(idOrReason) > 0) this.paths.set(Number(idOrReason), { path: shown.address, until: Infinity });
         } else {
-          this.newPictures.update((pictures) => pictures.filter((one) => one !== shown));
+          this.pictures.update((pictures) => pictures.filter((one) => one !== shown));
           URL.revokeObjectURL(shown.address);
         }
         callback(ok, ok ? '' : String(idOrReason || '上传失败'));
       },
     });
-  }
-
-  protected async onPicturesDone(): Promise<void> {
-    await this.fireLoadDataEvent();
-    this.newPictures.set([]);
   }
 }
 

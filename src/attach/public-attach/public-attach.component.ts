@@ -1,6 +1,7 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
 import type { BillType } from '../../core/enumerations';
 import type { EnumListItem } from '../../core/query-envelope';
+import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { ui } from '../../framework/ui/ui';
 import { AttachDataSource } from '../attach-data-source';
@@ -13,6 +14,8 @@ import {
 } from '../attach-manager-all/attach-manager-all.component';
 import { SHOWN_FILE_TYPE } from '../bill-companions';
 import { getBillFiles } from '../bill-files';
+
+const UNANSWERED = '未收到答复，请先核对附件，再决定是否重新上传';
 
 /** The files of the bill that the address names, whatever its kind. */
 @Component({
@@ -53,35 +56,40 @@ export class PublicAttachComponent extends DetailPageBase {
 
   protected async onLoad({ isRefresh, callback }: AttachLoadEvent): Promise<void> {
     if (!(this.dataTypeValue > 0 && this.billId > 0)) return callback([]);
-    const types =
-      isRefresh || this.fileDataTypeSource.length === 0 ? getBillFiles(this.dataTypeValue)?.getBillFileType() : null;
+    const isKnown = !isRefresh && this.fileDataTypeSource.length > 0;
+    const types = isKnown ? this.fileDataTypeSource : getBillFiles(this.dataTypeValue)?.getBillFileType();
     const [list, newTypes] = await Promise.all([this.attachDataInstance.getListDataSource(), types]);
     if (newTypes?.length) this.fileDataTypeSource = newTypes;
     if (list?.parentId) this.parentId = list.parentId;
-    this.manager().setImgBillType(this.fileDataTypeSource);
+    const isUnread = newTypes === null && this.fileDataTypeSource.length === 0;
+    this.manager().setImgBillType(isUnread ? null : this.fileDataTypeSource);
     callback(list?.failed ? null : (list?.files ?? []));
   }
 
   protected readonly onUpload = async (picture: AttachUploadEvent): Promise<void> => {
     const { fileName, fileType, fileBlob, showStep, callback } = picture;
     const source = this.attachDataInstance;
+    const isSameLogin = RemoteContext.Instance.holdLogin();
 
     showStep('获取上传授权');
     const access = await source.getAttachUploadPathAndAccess(fileName, this.billId, this.parentId, fileType);
     if (!access) return callback(false, '创建授权失败');
+    if (!isSameLogin()) return callback(false, LOGIN_CHANGED);
     showStep('上传附件');
     const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
     // Some bills list a file as soon as it is announced, so the list can't tell whether all of it has arrived.
-    if (isStored === null) return callback(false, '未收到答复，请先核对附件，再决定是否重新上传');
+    if (isStored === null) return callback(false, UNANSWERED);
     if (!isStored) return callback(false, '上传附件发生错误');
+    if (source.isFiledWhenStored) return callback(true, access.FileId);
+    if (!isSameLogin()) return callback(false, LOGIN_CHANGED);
     showStep('保存附件');
     // When only the answer was lost, the file is there, and would be sent a second time.
     const isFiled =
       !(access.FileId > 0) ||
       (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||
-      (await source.hasFile(access.FileId));
+      (isSameLogin() ? await source.hasFile(access.FileId) : null);
     if (isFiled) callback(true, access.FileId);
-    else callback(false, '保存附件发生错误');
+    else callback(false, isFiled === null ? UNANSWERED : '保存附件发生错误');
   };
 
   protected async onDelete({ accessoryId, callback }: AttachDeleteEvent): Promise<void> {

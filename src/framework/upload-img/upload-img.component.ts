@@ -3,7 +3,7 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { ImageUtil } from '../../core/image-util';
 import { ports } from '../../core/ports';
-import { RemoteContext } from '../../core/remote-context';
+import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import { SystemConfig } from '../../core/system-config';
 import type { PickerOptions } from '../../device/device-base';
 import { WechatHelper } from '../../device/wechat-helper';
@@ -47,6 +47,8 @@ interface Purpose {
   actionName: string;
   permissionText: string;
   upload: (image: ImageUploadEvent) => void;
+  /** Whether the user and company are still those for whom he chooses. */
+  isSameLogin: () => boolean;
 }
 
 /**
@@ -75,6 +77,7 @@ export class UploadImgComponent {
    * function of this run, since an event would end with the screen.
    */
   async uploadImage(actionName: string, permissionText: string, upload: Purpose['upload']): Promise<void> {
+    const isSameLogin = RemoteContext.Instance.holdLogin();
     const shell = WechatShell.Instance;
     const isInWeCom = shell.getIsInWeCom();
     if (isInWeCom && !shell.getIsCanUsePlugin()) return ui.toast('无权使用此功能，请联系管理人员');
@@ -84,7 +87,7 @@ export class UploadImgComponent {
     const question = `还有${underWay}张图片没有传完，请勿重复添加。您要添加其他图片吗？`;
     if (underWay > 0 && !(await Utility.confirm(question))) return;
 
-    const purpose = { actionName, permissionText, upload };
+    const purpose = { actionName, permissionText, upload, isSameLogin };
     const isInWechat = !isInWeCom && WechatHelper.Instance.getIsInWechat();
     const pick = (source: PictureSource) => {
       if (isInWeCom) void this.pickInWeCom(purpose, source);
@@ -107,11 +110,11 @@ export class UploadImgComponent {
     return !this.beforeUpload.observed || new Promise((callback) => this.beforeUpload.emit({ callback }));
   }
 
-  private takePhoto({ actionName, permissionText, upload }: Purpose): void {
+  private takePhoto(purpose: Purpose): void {
     void ports.device()?.camera(
-      actionName,
-      permissionText,
-      (uri) => void this.handOver(upload, [() => readImage(uri)], '开始上传图片'),
+      purpose.actionName,
+      purpose.permissionText,
+      (uri) => void this.handOver(purpose, [() => readImage(uri)], '开始上传图片'),
       (_message, code = '') => {
         if (!REPORTED_CODES.includes(code)) ui.alert('拍照发生错误');
       },
@@ -131,13 +134,14 @@ export class UploadImgComponent {
     return this.pick(purpose, { maxSelectCount: sourceType === 'camera' ? 1 : this.maxSelectCount(), sourceType });
   }
 
-  private async pick({ actionName, permissionText, upload }: Purpose, options: PickerOptions): Promise<void> {
+  private async pick(purpose: Purpose, options: PickerOptions): Promise<void> {
+    const { actionName, permissionText } = purpose;
     const picked = await ports.device()?.mulImgPicker(actionName, permissionText, options, QUALITY);
     if (picked === 'cancel' || picked === 'error') return;
     const images = Array.isArray(picked) ? picked.slice(0, options.maxSelectCount) : [];
     if (images.length > 0)
       await this.handOver(
-        upload,
+        purpose,
         images.map(
           ({ uri }) =>
             () =>
@@ -147,25 +151,24 @@ export class UploadImgComponent {
     else ui.toast((picked && 'message' in picked && picked.message) || '请至少选择一张图片');
   }
 
-  private async pickInWechat({ upload }: Purpose, source: PictureSource): Promise<void> {
+  private async pickInWechat(purpose: Purpose, source: PictureSource): Promise<void> {
     const most = Math.min(this.maxSelectCount() ?? MOST_IN_WECHAT, MOST_IN_WECHAT);
     const ids = await WechatHelper.Instance.chooseImages(source === 'camera' ? 1 : most, source);
     if (!ids) ui.alert('未能正确获得图片');
     else if (ids.length === 0) ui.toast('请至少选择一张图片');
     else
       await this.handOver(
-        upload,
+        purpose,
         ids.map((id) => () => readInWechat(id)),
       );
   }
 
   private async handOver(
-    upload: Purpose['upload'],
+    { upload, isSameLogin }: Purpose,
     images: (() => Promise<ReadImage | null>)[],
     title = '',
   ): Promise<void> {
     const { length } = images;
-    const { loginMark } = RemoteContext.Instance;
     const failures: string[] = [];
     // Once the user has closed the overlay, it belongs to what he does next.
     let isShown = this.isShowProcess() !== 'false';
@@ -180,11 +183,9 @@ export class UploadImgComponent {
       const showStep = (text: string) => {
         if (isShown) ProgressBar.process(processPer, stepTilte + text);
       };
-      // In another company the same number is another bill.
-      const failure =
-        loginMark === RemoteContext.Instance.loginMark
-          ? await send(read, (image) => upload({ index, length, mime: MIME, ...image }), showStep)
-          : '登录已变更，没有上传';
+      const start = (image: Omit<ImageUploadEvent, 'index' | 'length' | 'mime'>) =>
+        isSameLogin() ? upload({ index, length, mime: MIME, ...image }) : image.callback(false, LOGIN_CHANGED);
+      const failure = isSameLogin() ? await send(read, start, showStep) : LOGIN_CHANGED;
       if (failure) failures.push(stepTilte + failure);
       underWay -= 1;
     }
