@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test';
 import type { Platform } from '../platform/server';
+import { addFile, ownBill } from '../platform/world/bill-files';
+import { fullBills } from '../platform/world/full-bills';
 import { messages } from '../platform/world/messages';
 import { workflowProcesses } from '../platform/world/process-history';
 import { currentStep, type Process } from '../platform/world/processes';
 import { booksOf } from '../platform/world/table';
+import { BillType } from '../src/core/enumerations';
 import { logIn } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
@@ -202,6 +205,90 @@ test('an agreement whose answer is lost is no failure, and the process shows wha
   await expect(button(page, '同意')).toHaveCount(0);
 });
 
+test('the back key answers no question, and nothing is sent without an answer', async ({ page, platform }) => {
+  const process = find(platform, 1);
+  await openScreen(page, 'oa/detailv2/1');
+  let sent = 0;
+  page.on('request', (request) => (sent += Number(/act=PublicApp.WF.SaveCommAction/.test(request.url()))));
+  await operate(page, '同意', '按合同付款');
+  const question = page.getByRole('alertdialog').getByText('是否执行流程节点：[法务复核]？');
+  await expect(question).toBeVisible();
+  await page.evaluate(() => window.__phone.back());
+  await expect(question).toHaveCount(0);
+  await expect(page.getByLabel('请输入处理意见')).toHaveValue('按合同付款');
+  await button(page, '保存').tap();
+  await expect(question).toBeVisible();
+  expect(sent).toBe(2);
+  expect(process.opinions.some((one) => one.code === 'agree')).toBe(false);
+});
+
+test('the question of a payment that was left is not asked over another one', async ({ page, platform }) => {
+  await openApprovals(page);
+  await rows(page).first().tap();
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/act=PublicApp.WF.SaveCommAction/, (route) => answered.then(() => route.continue()), { times: 1 });
+  await operate(page, '同意');
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
+  for (const place of [button(page, '同意'), rows(page).first()]) {
+    await page.evaluate(() => window.__phone.back());
+    await expect(place).toBeVisible();
+  }
+  await rows(page).nth(1).tap();
+  await expect(page.getByRole('heading', { name: find(platform, 2).Name })).toBeVisible();
+  answer();
+  await answerDialog(page, `${find(platform, 1).Name}：仍待审批`);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  expect(currentStep(find(platform, 1))?.Name).toBe('部门审批');
+});
+
+test('what somebody else has decided is read anew after the refusal', async ({ page, platform }) => {
+  await openApprovals(page);
+  const row = rows(page).filter({ hasText: find(platform, 1).Name });
+  await row.tap();
+  await expect(button(page, '同意')).toBeVisible();
+  find(platform, 1).state = 'refused';
+  await operate(page, '同意');
+  await answerDialog(page, '流程已由他人处理');
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.getByText('已终止').last()).toBeVisible();
+  await expect(button(page, '同意')).toHaveCount(0);
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(row).toHaveCount(0);
+});
+
+test('a payment of another company shows its own bill, and nothing moves when the files come', async ({
+  page,
+  platform,
+}) => {
+  const [owner, open] = [1001, 1002].map((id) => booksOf(platform, id));
+  const { Id } = fullBills(owner).find((one) => one.Type === BillType.PurchaseBill)!;
+  const file = { FileName: '仓储的合同.pdf', Sample: 'contract.pdf', Source: '8' };
+  addFile(open, ownBill('Steel.PurchaseBill', Id), file);
+  platform.fail({ act: 'Base.ExchangeDocument.ListDocument', kind: 'late', delay: 1000 });
+  await openScreen(page, 'oa/detailv2/1', 'linhe', 1002);
+  await expect(page.getByText('正在加载附件')).toBeVisible();
+  const placeOf = () => page.getByText('的货款。').evaluate((element) => element.getBoundingClientRect().top);
+  const place = await placeOf();
+  const all = button(page, '共8个');
+  await expect(all).toBeVisible();
+  expect(await placeOf()).toBe(place);
+  await all.tap();
+  await expect(button(page, file.FileName)).toHaveCount(0);
+  await button(page, '卸货说明.txt').tap();
+  await expect
+    .poll(() => page.evaluate(() => window.__phone.calls.map((one) => one.plugin).join()))
+    .toMatch(/fileOpener|InAppBrowser/i);
+
+  // A link to a place that can't be asked stays where it was written.
+  const process = find(platform, 2);
+  process.description = process.description.replace(/\w+\.kvrp\.localhost/, 'qhgm.kvrp.example.org');
+  await openScreen(page, 'oa/detailv2/2', 'linhe', 1002);
+  await expect(page.getByRole('link', { name: '查看单据附件' })).toBeVisible();
+  await expect(page.getByText('附件：')).toHaveCount(0);
+});
+
 test('links in descriptions lead to files of five kinds, and each opens', async ({ page, platform }) => {
   const files: Record<string, string> = {
     采购付款申请: '卸货说明.txt',
@@ -213,7 +300,9 @@ test('links in descriptions lead to files of five kinds, and each opens', async 
   for (const [template, name] of Object.entries(files)) {
     await openScreen(page, `oa/detailv2/${findWaiting(platform, template).Id}`);
     const file = button(page, name).first();
-    await expect(file, template).toBeVisible();
+    const all = page.getByRole('button', { name: /^共\d+个/ });
+    await expect(file.or(all).first(), template).toBeVisible();
+    if ((await file.count()) === 0) await all.tap();
     await expect(page.getByRole('link', { name: '查看单据附件' })).toHaveCount(0);
     await file.tap();
     const choice = page.getByRole('button', { name: '其他应用打开' });

@@ -22,6 +22,7 @@ test('old approvals are listed, read with their files, and agreed to', async ({ 
   await expect(rows(page)).toHaveCount(7);
 
   await rows(page).first().tap();
+  await page.getByRole('button', { name: /^共\d+个/ }).tap();
   await expect(button(page, '卸货说明.txt')).toBeVisible();
   await expect(page.getByText('审批人: 林小禾')).toBeVisible();
   await button(page, '购销合同.pdf').first().tap();

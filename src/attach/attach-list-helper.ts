@@ -18,8 +18,13 @@ const { SendAndReceive1, SendAndCC2, Share4 } = AttachmentFolderType;
 
 /** Lists the files of a trade-ERP bill as the ERP's own older pages do. Several listings may run at once. */
 export class AttachListHelper extends ActionPage {
-  constructor() {
+  /** The bills of the current company, unless another one is named. */
+  constructor(private readonly companyCode = '') {
     super(Page.Instance);
+  }
+
+  override get CurrentCompanyCode(): string {
+    return this.companyCode || super.CurrentCompanyCode;
   }
 
   /** Each file once, by its id. Null when something could not be read. */

@@ -1,5 +1,6 @@
-import { ApiBase } from '../core/api-base';
+import { ApiBase, type ErpCall } from '../core/api-base';
 import { AppHostKey } from '../core/enumerations';
+import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
 import { type ErpReply, isSuccess } from '../core/response';
 import { AttachListHelper } from './attach-list-helper';
 import { DocumentStorage, type StorageAccess, type StorageToken } from './document-storage';
@@ -28,6 +29,9 @@ export interface BillReference {
   IsExchangeBill: boolean;
 }
 
+/** Whose bills are asked for; the current company's when nobody is named. */
+export type BillOwner = Pick<ErpCall, 'companyCode' | 'orderCode'>;
+
 /** File ids and their files. Only a `clientSourceBillId` is read of the values. */
 type FileMap = Record<string, unknown>;
 
@@ -51,11 +55,13 @@ export class DocFileService extends ApiBase {
   /** Puts a file into the library and answers the ids of its documents. Rejects with the reason when it isn't stored. */
   async uploadFile(fileName: string, content: Blob | null, folderPath: string): Promise<number[] | undefined> {
     if (!fileName || !content) return undefined;
+    const isSameLogin = RemoteContext.Instance.holdLogin();
     const reply = await this.getDocumentToken(fileName, folderPath);
     if (!isSuccess(reply) || !reply.data) throw new Error('未能正确获取文档库Token');
     const token = reply.data;
     const access = await this.getUploadFileDocToken(token, fileName);
     if (!access?.Token) throw new Error('未能正确获取存储Token');
+    if (!isSameLogin()) throw new Error(LOGIN_CHANGED);
     if (!(await this.uploadFileByToken(access.Path, fileName, content, access.Token))) {
       throw new Error('上传文件发生错误');
     }
@@ -99,52 +105,56 @@ export class DocFileService extends ApiBase {
     files: FileMap | Kvrp3File | null,
     billId: number,
     namespace: string,
+    owner: BillOwner = {},
   ): Promise<StorageAccess | null> {
     if (!files) return null;
-    const reply = await this.getTrueBizDownLoadToken(host, files, billId, namespace);
+    const reply = await this.getTrueBizDownLoadToken({ ...owner, host }, files, billId, namespace);
     return isSuccess(reply) ? this.getTrueDownLoadPath(reply.data?.Token) : null;
   }
 
   private getTrueBizDownLoadToken(
-    host: string,
+    call: ErpCall,
     files: FileMap | Kvrp3File,
     BillId: number,
     Namespace: string,
   ): Promise<TokenReply> {
-    if (host === KVRP3) {
+    if (call.host === KVRP3) {
       const { Id, OriginalBillId } = files as Kvrp3File;
-      return this.callErp(
-        'Base.Document.Download',
-        { Bill: { Id: OriginalBillId, Namespace }, IdList: [Id] },
-        { host },
-      );
+      return this.callErp('Base.Document.Download', { Bill: { Id: OriginalBillId, Namespace }, IdList: [Id] }, call);
     }
     const record = { IdList: Object.keys(files), Namespace, BillId };
-    if (host === DOC) return this.callErp('BillCenterDocument.File.DownLoadToken', record, { host });
+    if (call.host === DOC) return this.callErp('BillCenterDocument.File.DownLoadToken', record, call);
     const sources = Object.values(files as FileMap).map((file) => (file as DocFile | null)?.clientSourceBillId);
     const ClientSourceBillId = sources.filter(Boolean).at(-1) ?? null;
-    return this.callErp('Base.ExchangeDocument.DownloadToken', { ...record, ClientSourceBillId }, { host });
+    return this.callErp('Base.ExchangeDocument.DownloadToken', { ...record, ClientSourceBillId }, call);
   }
 
   /** The files of a bill on `kvrp` or `doc`. */
-  async getFilesByBillIdAndNamespace(host: string, billId: number, namespace: string): Promise<DocFile[] | null> {
-    if (host === KVRP) return this.pageAttachList.getFiles(billId, namespace);
-    return host === DOC ? this.getAttachListFromDoc(billId, namespace) : null;
+  async getFilesByBillIdAndNamespace(
+    host: string,
+    billId: number,
+    namespace: string,
+    owner: BillOwner = {},
+  ): Promise<DocFile[] | null> {
+    if (host === DOC) return this.getAttachListFromDoc(billId, namespace, owner);
+    const { companyCode } = owner;
+    const list = companyCode ? new AttachListHelper(companyCode) : this.pageAttachList;
+    return host === KVRP ? list.getFiles(billId, namespace) : null;
   }
 
-  async getAttachListFromDoc(BillId: number, Namespace: string): Promise<DocFile[] | null> {
-    return this.getRows<DocumentRow>('BillCenterDocument.File.List', { Namespace, BillId }, DOC);
+  async getAttachListFromDoc(BillId: number, Namespace: string, owner: BillOwner = {}): Promise<DocFile[] | null> {
+    return this.getRows<DocumentRow>('BillCenterDocument.File.List', { Namespace, BillId }, { ...owner, host: DOC });
   }
 
   /** The current files of the listed bills of the second generation. */
-  async getAttachListKvrp3(Bills: BillReference[]): Promise<Kvrp3File[] | null> {
+  async getAttachListKvrp3(Bills: BillReference[], owner: BillOwner = {}): Promise<Kvrp3File[] | null> {
     type Row = Kvrp3File & { IsObsoleted?: boolean };
-    const rows = await this.getRows<Row>('Base.Document.List', { Bills }, KVRP3);
+    const rows = await this.getRows<Row>('Base.Document.List', { Bills }, { ...owner, host: KVRP3 });
     return rows && rows.filter((row) => row.IsObsoleted !== true);
   }
 
-  private async getRows<Row extends DocumentRow>(act: string, record: object, host: AppHostKey) {
-    const reply = await this.callErp<{ List?: { List?: Row[] } }>(act, record, { host });
+  private async getRows<Row extends DocumentRow>(act: string, record: object, call: ErpCall) {
+    const reply = await this.callErp<{ List?: { List?: Row[] } }>(act, record, call);
     if (!isSuccess(reply)) return null;
     return (reply.data?.List?.List ?? []).map((row) => ({ ...row, Key: String(row.Id), fileName: row.FileName }));
   }

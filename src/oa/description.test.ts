@@ -9,7 +9,7 @@ describe('the description of a process', () => {
     const markup =
       '<p>付款 <abbr>A</abbr></p><p><a href="http://a/?id=1" device="mobile">查看附件</a></p><a href="http://b/">查看附件</a>';
     const { html, htmlWithoutLink, filesLink } = readDescription(markup, TEXTS);
-    expect(filesLink).toEqual({ address: 'http://a/?id=1', device: 'mobile' });
+    expect(filesLink).toEqual({ text: '查看附件', address: 'http://a/?id=1', device: 'mobile' });
     expect(html).toContain('http://a/?id=1');
     expect(htmlWithoutLink).toBe(
       '<p>付款 <abbr>A</abbr></p><span href="http://b/" role="link" tabindex="0">查看附件</span>',

@@ -1,5 +1,6 @@
 /** The link in a description that leads to the files of a bill or a form. */
 export interface FilesLink {
+  text: string;
   address: string;
   /** "mobile" on links to forms whose files a phone may list. */
   device: string;
@@ -21,6 +22,7 @@ export function readDescription(markup: string | null | undefined, linkTexts: re
   const anchors = [...body.querySelectorAll('a')];
   const found = anchors.find((anchor) => linkTexts.includes(anchor.textContent ?? ''));
   const filesLink = found && {
+    text: found.textContent ?? '',
     address: found.getAttribute('href') ?? '',
     device: found.getAttribute('device') ?? '',
   };

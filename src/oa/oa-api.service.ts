@@ -15,8 +15,8 @@ import {
 /** An empty record when the service has nothing to say, false when it failed. */
 export type OAAnswer<T> = Partial<OAReply<T>> | false;
 
-/** True when it was done, false when it was refused and the user has read why, null when nobody answered. */
-export type OAOutcome = boolean | null;
+/** True when it was done, null when nobody answered, else why it was refused. */
+export type OAOutcome = true | string | null;
 
 export interface DecisionRecord {
   nodeid: number | string;
@@ -100,19 +100,19 @@ export class OAAPI extends ApiBase {
   }
 
   /** A success may bring a title as well, which the user then reads. */
-  private CheckOperateResult({ result, title }: OperateReply): boolean {
+  private CheckOperateResult({ result, title }: OperateReply): true | string {
     const isDone = Number(result) > 0;
-    if (!isDone || title) ports.ui?.alert(`${title || '未知错误'}[${result ?? ''}]`);
-    return isDone;
+    const text = `${title || '未知错误'}[${result ?? ''}]`;
+    if (!isDone) return text;
+    if (title) ports.ui?.alert(text);
+    return true;
   }
 
   async AddComments(record: { content: string; taskId: string }): Promise<OAOutcome> {
     const url = this.url(COMMENTS, 'action=add&type=2');
     const reply = await this.Remote.jsonPost<{ html?: string }>(url, { ...record, josnAttachments: '' });
     if (isLostReply(reply)) return null;
-    if (reply.html) return true;
-    ports.ui?.alert('操作失败');
-    return false;
+    return reply.html ? true : '操作失败';
   }
 
   async RemoveComments(comid: number): Promise<boolean> {

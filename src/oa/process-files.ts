@@ -1,4 +1,4 @@
-import { DocFileService, type DocFile } from '../attach/doc-file.service';
+import { type BillOwner, type DocFile, DocFileService } from '../attach/doc-file.service';
 import { ports } from '../core/ports';
 import { isSuccess } from '../core/response';
 import { WechatShell } from '../device/wechat-shell';
@@ -8,6 +8,8 @@ import { LoadFailure } from '../framework/record-loader';
 import { ui } from '../framework/ui/ui';
 import type { InAppBrowser } from '../device/device-base';
 import type { FilesLink } from './description';
+import type { OAProcessDetail } from './process.types';
+import { isOnServiceDomain } from './service-domain';
 import { VlxAttachService } from './vlx-attach.service';
 import { WorkflowService } from './workflow.service';
 
@@ -32,21 +34,50 @@ export function readParameters(address: string): Partial<Record<string, string>>
   return Object.fromEntries([...query].map(([name, value]) => [name.toLowerCase(), value]));
 }
 
+/** Reads the files that stand behind a link. A list that could not be read ends the load. */
+export type LinkedFiles = () => Promise<ProcessFile[]>;
+
 /**
- * The files that a link in a description leads to: of a bill, by whichever service keeps it, or of a form. A link that
- * names none has an empty list; a list that could not be read ends the load.
+ * The files that a link in a description leads to: of a bill, by whichever service keeps it, or of a form. Null for a
+ * link that names none, or whose files nobody here can be asked for.
  */
-export async function readLinkedFiles({ address, device }: FilesLink): Promise<ProcessFile[]> {
-  if (!URL.canParse(address)) return [];
+export function findLinkedFiles(
+  { address, device }: FilesLink,
+  process: Pick<OAProcessDetail['basicinfo'], 'TenantCode' | 'TenantDocOrderCode'>,
+): LinkedFiles | null {
+  if (!URL.canParse(address)) return null;
   const { billid: billId, namespace = '', data, id } = readParameters(address);
   const host = HOSTS.find((one) => address.includes(`.${one}.`));
-  if (!host) return [];
+  if (!host) return null;
+  const owner = findOwner(address, host, process);
   if (billId && namespace) {
-    return host === 'kvrp' || host === 'doc' ? readBillFiles(host, Number(billId), namespace) : [];
+    const isKept = owner && (host === 'kvrp' || host === 'doc');
+    return isKept ? () => readBillFiles(host, Number(billId), namespace, owner) : null;
   }
-  if (host === 'kvrp3' && data) return readKvrp3Files(data);
-  if (namespace === 'Doc.FormInstance') return device === 'mobile' ? readFormFiles(new URL(address), id ?? '') : [];
-  if (host !== 'vlx' || !id || !namespace) return [];
+  if (host === 'kvrp3' && data) return owner && (() => readKvrp3Files(data, owner));
+  if (namespace === 'Doc.FormInstance') {
+    return device === 'mobile' ? () => readFormFiles(new URL(address), id ?? '') : null;
+  }
+  return host === 'vlx' && id && namespace ? () => readFreightFiles(address, host, id, namespace) : null;
+}
+
+/**
+ * The company that the process belongs to, for elsewhere the same number is another bill. Its instance of a service is
+ * the first name of the link's host.
+ */
+function findOwner(
+  address: string,
+  host: string,
+  { TenantCode, TenantDocOrderCode }: Parameters<typeof findLinkedFiles>[1],
+): BillOwner | null {
+  const isOwn = !TenantCode || TenantCode.toLowerCase() === library.LoginUserCompanyCode?.toLowerCase();
+  if (isOwn) return {};
+  if (!isOnServiceDomain(address)) return null;
+  const [linked] = new URL(address).hostname.split('.');
+  return { companyCode: TenantCode, orderCode: (host === 'doc' && TenantDocOrderCode) || linked };
+}
+
+async function readFreightFiles(address: string, host: string, id: string, namespace: string): Promise<ProcessFile[]> {
   const files = needList(await VlxAttachService.Instance.getAttachListVLX(address, host, id, namespace));
   return files.map(({ fileName, DocumentId }) => ({
     name: fileName,
@@ -54,11 +85,17 @@ export async function readLinkedFiles({ address, device }: FilesLink): Promise<P
   }));
 }
 
-export async function readBillFiles(host: string, billId: number, namespace: string): Promise<ProcessFile[]> {
-  const files = needList(await library.getFilesByBillIdAndNamespace(host, billId, namespace));
+export async function readBillFiles(
+  host: string,
+  billId: number,
+  namespace: string,
+  owner: BillOwner = {},
+): Promise<ProcessFile[]> {
+  const files = needList(await library.getFilesByBillIdAndNamespace(host, billId, namespace, owner));
   return files.map((file: DocFile) => ({
     name: file.fileName,
-    getPath: async () => (await library.getTrueBizDownLoadPath(host, { [file.Key]: file }, billId, namespace))?.Path,
+    getPath: async () =>
+      (await library.getTrueBizDownLoadPath(host, { [file.Key]: file }, billId, namespace, owner))?.Path,
   }));
 }
 
@@ -68,15 +105,15 @@ interface BillsOfLink {
   IsExchangeBill?: boolean;
 }
 
-async function readKvrp3Files(data: string): Promise<ProcessFile[]> {
+async function readKvrp3Files(data: string, owner: BillOwner): Promise<ProcessFile[]> {
   const { Namespace, Ids, IsExchangeBill = false } = readBills(data);
   if (!Namespace || !Array.isArray(Ids)) return [];
   const namespace = Namespace.startsWith('Steel.') ? Namespace : `Steel.${Namespace}`;
   const bills = Ids.map((Id) => ({ Id, Namespace: namespace, IsExchangeBill }));
-  const files = needList(await library.getAttachListKvrp3(bills));
+  const files = needList(await library.getAttachListKvrp3(bills, owner));
   return files.map((file) => ({
     name: file.fileName,
-    getPath: async () => (await library.getTrueBizDownLoadPath('kvrp3', file, file.BillId, namespace))?.Path,
+    getPath: async () => (await library.getTrueBizDownLoadPath('kvrp3', file, file.BillId, namespace, owner))?.Path,
   }));
 }
 

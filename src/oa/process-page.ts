@@ -5,7 +5,7 @@ import { RecordPage } from '../framework/record-page';
 import { ui } from '../framework/ui/ui';
 import { type ApprovalVersion, setApprovalVersion } from './approval-version';
 import type { FilesLink } from './description';
-import type { ProcessFile } from './process-files';
+import type { LinkedFiles, ProcessFile } from './process-files';
 import type { ProcessView } from './process-view';
 
 /** What the operation form announces when it is done, or when nobody knows whether it is. */
@@ -18,6 +18,8 @@ export interface ApprovalMission extends Mission {
 }
 
 export const APPROVED = 'oaafterapprove';
+/** Where the form finds the title of its process. */
+export const PROCESS_TITLE = 'OAProcessTitle';
 
 /**
  * The detail of a process. A screen says how the process is read, what its buttons do, and where its pictures go;
@@ -27,22 +29,21 @@ export const APPROVED = 'oaafterapprove';
 export abstract class ProcessPage<View extends ProcessView> extends RecordPage<View> {
   protected abstract readonly version: ApprovalVersion;
   abstract readonly loadingText: string;
-  /** The files behind the link in the description, which come after the process itself. */
-  readonly linked = this.loader.alongside((view) => this.readLinked(view.description.filesLink));
+  private readonly findFilesOfLink = computed(() => {
+    const process = this.record();
+    const link = process?.description.filesLink;
+    return link ? this.findLinked(process, link) : null;
+  });
+  /** The files behind the link in the description, which come after the process itself. Their place is kept for them. */
+  readonly linked = this.loader.alongside(async () => (await this.findFilesOfLink()?.()) ?? []);
+  readonly hasLinked = computed(() => this.findFilesOfLink() !== null);
   private readonly deleted = signal<readonly ProcessFile[]>([]);
-  readonly files = computed(() => [
-    ...(this.record()?.files ?? []).filter((one) => !this.deleted().includes(one)),
-    ...(this.linked.record() ?? []),
-  ]);
-  readonly isLinkLoading = computed(() => Boolean(this.record()?.description.filesLink) && this.linked.isLoading());
-  readonly isFilesShown = computed(
-    () => this.record()?.hasFiles || this.files().length > 0 || this.isLinkLoading() || this.linked.failure() !== '',
-  );
-  /** A link whose files aren't listed stays in the text. */
+  readonly files = computed(() => (this.record()?.files ?? []).filter((one) => !this.deleted().includes(one)));
+  readonly isFilesShown = computed(() => this.record()?.hasFiles || this.files().length > 0 || this.hasLinked());
+  /** A link whose files are listed stands among them. */
   readonly description = computed(() => {
     const description = this.record()?.description;
-    const isListed = this.linked.isLoading() || (!this.linked.failure() && (this.linked.record() ?? []).length > 0);
-    return description && (isListed ? description.htmlWithoutLink : description.html);
+    return description && (this.hasLinked() ? description.htmlWithoutLink : description.html);
   });
   protected readonly uploader = viewChild.required(UploadImgComponent);
 
@@ -54,7 +55,8 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     super.ngOnInit();
   }
 
-  protected abstract readLinked(link: FilesLink | null): Promise<ProcessFile[]>;
+  /** Null for a link whose files can't be listed. */
+  protected abstract findLinked(process: View, link: FilesLink): LinkedFiles | null;
   /** A tap on a link of the description; the address may be empty. */
   abstract onDescClick(address: string): void;
   abstract onDelete(file: ProcessFile): void;
@@ -65,6 +67,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
 
   protected openForm(path: string, ...values: unknown[]): void {
     setApprovalVersion(this.version);
+    this.appService.setTempShareData(this.record()?.title, PROCESS_TITLE);
     this.openPage(path, ...values);
   }
 

@@ -9,7 +9,7 @@ import { UploadImgComponent } from '../../framework/upload-img/upload-img.compon
 import { StringUtil } from '../../utility/string-util';
 import type { FilesLink } from '../description';
 import { ProcessDetailComponent } from '../process-detail/process-detail.component';
-import { openSignedIn, type ProcessFile, readLinkedFiles } from '../process-files';
+import { findLinkedFiles, type LinkedFiles, openSignedIn, type ProcessFile } from '../process-files';
 import { type ApprovalMission, ProcessPage } from '../process-page';
 import type { OAProcessDetail, ProcessExtension } from '../process.types';
 import { isOnServiceDomain } from '../service-domain';
@@ -62,8 +62,8 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     return { ...toWorkflowView(detail, isAutomaticHidden), detail };
   }
 
-  protected override async readLinked(link: FilesLink | null): Promise<ProcessFile[]> {
-    return link ? readLinkedFiles(link) : [];
+  protected override findLinked({ detail }: LoadedProcess, link: FilesLink): LinkedFiles | null {
+    return findLinkedFiles(link, detail.basicinfo);
   }
 
   // ---- what can be done ---------------------------------------------------------------------------------------------

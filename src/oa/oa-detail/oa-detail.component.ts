@@ -1,4 +1,5 @@
 import { Component, computed } from '@angular/core';
+import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
 import { ui } from '../../framework/ui/ui';
 import { UploadImgComponent } from '../../framework/upload-img/upload-img.component';
@@ -6,7 +7,7 @@ import type { FilesLink } from '../description';
 import { OAAPI, type UploadFailure } from '../oa-api.service';
 import { type OldProcessView, toOldView } from '../old-view';
 import { ProcessDetailComponent } from '../process-detail/process-detail.component';
-import { openSignedIn, type ProcessFile, readBillFiles, readParameters } from '../process-files';
+import { type LinkedFiles, openSignedIn, type ProcessFile, readBillFiles, readParameters } from '../process-files';
 import { type ApprovalMission, ProcessPage } from '../process-page';
 
 /** Operations after which the process is done with for this user, as the form names them. */
@@ -58,9 +59,9 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
   }
 
   /** The bill stands in the trade ERP, whatever host the link names. */
-  protected override async readLinked(link: FilesLink | null): Promise<ProcessFile[]> {
-    const { billid: billId, namespace } = readParameters(link?.address ?? '');
-    return billId && namespace ? readBillFiles('kvrp', Number(billId), namespace) : [];
+  protected override findLinked(_process: OldProcessView, { address }: FilesLink): LinkedFiles | null {
+    const { billid: billId, namespace } = readParameters(address);
+    return billId && namespace ? () => readBillFiles('kvrp', Number(billId), namespace) : null;
   }
 
   private operate(type: number, nodeId: number | null): void {
@@ -82,8 +83,10 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
   }
 
   protected override async store(picture: Blob): Promise<string> {
+    const isSameLogin = RemoteContext.Instance.holdLogin();
     try {
       const targetId = await OAAPI.Instance.uploadImg(this.id, await readAsDataUrl(picture));
+      if (!isSameLogin()) return LOGIN_CHANGED;
       await OAAPI.Instance.addUploadComment(this.id, targetId);
       return '';
     } catch (failure) {

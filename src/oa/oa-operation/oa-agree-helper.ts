@@ -6,6 +6,7 @@ import { type AgreeRecord, WorkflowService } from '../workflow.service';
 import type { Outcome, Submission } from './submission';
 
 const NOTHING_TO_ASK = '未能获得节点激活配置项';
+const STILL_WAITS = '仍待审批，还需确认后续节点，请重新打开该流程';
 
 /**
  * One agreement from the press of 保存 to its end. The workflow may ask whether a following node runs, or who acts in it;
@@ -16,8 +17,8 @@ export class OAAgreeHelper {
   private curChooseActiveNodeId = 0;
   private curChooseActiveNodeName = '';
   successCallBackFn: () => void = () => {};
-  /** Nobody knows whether it was filed. */
-  lostCallBackFn: () => void = () => {};
+  /** It was refused, or nobody knows whether it was filed. */
+  failCallBackFn: () => void = () => {};
   showChooseUserCallBackFn: (choice: NodeExecutorChoice, nodeName: string) => void = () => {};
 
   constructor(private readonly submission: Submission) {}
@@ -51,11 +52,13 @@ export class OAAgreeHelper {
 
   private afterAgree(outcome: Outcome): void {
     if (outcome.end === 'done') this.successCallBackFn();
-    else if (outcome.end === 'lost') this.lostCallBackFn();
     else if (outcome.end === 'asked') this.ask(outcome.result);
+    else this.failCallBackFn();
   }
 
   private ask({ Data }: WorkflowResult): void {
+    // Another process is on the screen by now, and the question would be read as its own.
+    if (this.submission.isFormLeft) return ui.alert(this.submission.about(STILL_WAITS));
     const question = Data?.ChooseActive;
     const choice = question?.ChooseActiveNodeExcutor;
     if (!question || (choice && !choice.Executor?.length)) return ui.alert(NOTHING_TO_ASK);
@@ -65,6 +68,7 @@ export class OAAgreeHelper {
     else this.chooseNodeIsActive();
   }
 
+  /** A back press answers nothing: the form stays as it is. */
   private chooseNodeIsActive(): void {
     ui.modal({
       title: '执行选择',

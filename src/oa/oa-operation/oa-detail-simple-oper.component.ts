@@ -11,13 +11,13 @@ import type { PickerRow } from '../../framework/picker-source';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
-import { APPROVED, type ApprovalMission } from '../process-page';
+import { APPROVED, type ApprovalMission, PROCESS_TITLE } from '../process-page';
 import type { NodeExecutorChoice, ProcessExtension } from '../process.types';
 import { WorkflowService } from '../workflow.service';
 import type { SendBackNode } from '../workflow-view';
 import { OAAgreeHelper } from './oa-agree-helper';
 import { OAOperationType, OPERATIONS, SWITCH_TEXTS, type SwitchName } from './operations';
-import { Submission } from './submission';
+import { FAILED, Submission } from './submission';
 
 /** Passed by the system: nobody stands there who could take the process back. */
 const AUTOMATIC = 3;
@@ -63,7 +63,8 @@ export class OADetailSimpleOperComponent extends PageBase {
       isSeveral: this.operation.people?.isSeveral,
     }),
   ]);
-  protected readonly submission = new Submission();
+  private readonly processTitle = this.appService.getTempShareData<string>(PROCESS_TITLE);
+  protected readonly submission = new Submission(() => (this.isLeft ? this.processTitle || '流程' : ''));
   private newOAAgreeInstance: OAAgreeHelper | null = null;
 
   constructor() {
@@ -138,8 +139,9 @@ export class OADetailSimpleOperComponent extends PageBase {
     if (this.type === OAOperationType.Agree) return this.agree();
 
     const { end } = await this.submission.send(() => this.send(), this.type === OAOperationType.SendBack);
-    if (end === 'done') this.gotoDetailAndRefresh(this.type === OAOperationType.Instruction);
-    else if (end === 'lost') this.announce(true);
+    if (end === 'done') return this.gotoDetailAndRefresh(this.type === OAOperationType.Instruction);
+    if (end === 'asked') ui.alert(this.submission.about(FAILED));
+    this.announce(true);
   }
 
   private async send(): Promise<OperationReply> {
@@ -228,7 +230,7 @@ export class OADetailSimpleOperComponent extends PageBase {
     const helper = new OAAgreeHelper(this.submission);
     this.newOAAgreeInstance = helper;
     helper.successCallBackFn = () => this.gotoDetailAndRefresh();
-    helper.lostCallBackFn = () => this.announce(true);
+    helper.failCallBackFn = () => this.announce(true);
     helper.showChooseUserCallBackFn = (choice, nodeName) => this.createNodeListPicker(choice, nodeName);
     return helper.submitAgree(this.getDecision());
   }
@@ -253,11 +255,12 @@ export class OADetailSimpleOperComponent extends PageBase {
   }
 
   private gotoDetailAndRefresh(isRefresh = false): void {
-    ui.toast('操作已成功');
+    ui.toast(this.submission.about('操作已成功'));
     this.onGoBack();
     this.announce(isRefresh);
   }
 
+  /** Also after a refusal: somebody else may have decided meanwhile, and the process is read anew. */
   private announce(isrefresh: boolean): void {
     const mission: ApprovalMission = {
       commond: APPROVED,

@@ -5,7 +5,7 @@ import { Submission } from './submission';
 it.each<[string, OperationReply, string, boolean]>([
   ['done', true, 'done', true],
   ['done by the workflow', { status: 0, data: { success: true } }, 'done', true],
-  ['refused', false, 'refused', false],
+  ['refused', '流程已归档[0]', 'refused', false],
   ['unanswered', null, 'lost', false],
   ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
 ])('an operation that is %s', async (_name, reply, end, isOver) => {

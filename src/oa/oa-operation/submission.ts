@@ -14,11 +14,23 @@ export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; res
 
 /** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
 export class Submission {
+  /** `getLeftProcess` names the process once its form was left: another one may be on the screen by then. */
+  constructor(private readonly getLeftProcess: () => string = () => '') {}
+
+  get isFormLeft(): boolean {
+    return this.getLeftProcess() !== '';
+  }
+
+  /** The text as it is read beside the form, or away from it. */
+  about(text: string): string {
+    return [this.getLeftProcess(), text].filter(Boolean).join('：');
+  }
+
   /** Stays on after a success: a second tap, while the next screen still loads, could decide the next node. */
   private readonly running = signal(false);
   readonly isRunning = this.running.asReadonly();
 
-  /** The old OA tells its refusals itself. A process that goes back may be answered without a `success`. */
+  /** A process that goes back may be answered without a `success`. */
   async send(request: () => Promise<OperationReply>, isSendBack = false): Promise<Outcome> {
     this.running.set(true);
     ui.showIndicator(LONGEST);
@@ -30,20 +42,18 @@ export class Submission {
       reply = undefined;
     }
     ui.hideIndicator();
-    const outcome = readReply(reply, isSendBack);
+    const { failure, ...outcome } = readReply(reply, isSendBack);
+    if (failure) ui.alert(this.about(failure));
     if (outcome.end !== 'done') this.running.set(false);
     return outcome;
   }
 }
 
-function readReply(reply: OperationReply, isSendBack: boolean): Outcome {
+function readReply(reply: OperationReply, isSendBack: boolean): Outcome & { failure?: string } {
   if (reply === true) return { end: 'done' };
-  if (reply === false) return { end: 'refused' };
   if (reply === undefined) return refuse(FAILED);
-  if (reply === null || isLostReply(reply)) {
-    ui.alert(LOST);
-    return { end: 'lost' };
-  }
+  if (typeof reply === 'string') return refuse(reply);
+  if (reply === null || isLostReply(reply)) return { end: 'lost', failure: LOST };
   if (!isSuccess(reply)) return refuse(reply.message);
   const result = reply.data;
   const isDone = isSendBack && result?.success == null ? true : result?.success === true || result?.success === 1;
@@ -52,7 +62,7 @@ function readReply(reply: OperationReply, isSendBack: boolean): Outcome {
   return refuse(result?.message ?? reply.message);
 }
 
-function refuse(message: string | null | undefined): Outcome {
-  ui.alert(StringUtil.htmlDecode(message ?? '') || FAILED);
-  return { end: 'refused' };
-}
+const refuse = (message: string | null | undefined): Outcome & { failure: string } => ({
+  end: 'refused',
+  failure: StringUtil.htmlDecode(message ?? '') || FAILED,
+});
