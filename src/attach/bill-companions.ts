@@ -81,11 +81,7 @@ export class BillCompanions<Bill extends object = object> {
     const { key } = page.appService.subscribeMission(({ commond }) => {
       if (commond === BILL_CHANGED) page.onBillChanged();
     });
-    const changes = page.appService.subject('attachchange').subscribe(() => void this.files.load());
-    inject(DestroyRef).onDestroy(() => {
-      page.appService.removeSubscribeByKey(key);
-      changes.unsubscribe();
-    });
+    inject(DestroyRef).onDestroy(() => page.appService.removeSubscribeByKey(key));
   }
 
   private get billId(): number {

@@ -46,7 +46,7 @@ export const FileOpener = {
     const { isEnableMSOfficeViewer = true, isEnableConfirmOpenMethod = true } = options ?? {};
     const isChoice = isEnableMSOfficeViewer && isEnableConfirmOpenMethod && VIEWER_SUFFIXES.includes(fileNameSuffix);
     if (!isChoice) return open(url, { fileNameSuffix });
-    if (isAsking) return;
+    if (isAsking) return progress?.(100);
 
     isAsking = true;
     const choose = (act: () => void) => () => {

@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { AppService } from '../../core/app.service';
+import { BILL_CHANGED } from '../../core/missions';
 import { ports } from '../../core/ports';
 import type { EnumListItem } from '../../core/query-envelope';
 import { SpecialBizService } from '../../core/special-biz.service';
@@ -73,7 +74,6 @@ interface FileList {
   arrived: ReadonlySet<NewPicture>;
 }
 
-const BUSY_MS = 20_000;
 /** An address opens its file for some minutes. */
 const PATH_LIFE_MS = 240_000;
 const MOST_PICTURES = 10;
@@ -187,14 +187,14 @@ export class AttachManagerAllComponent {
 
   constructor() {
     this.destroyRef.onDestroy(() => {
-      if (this.isFileDataChanged) this.announceChange();
+      if (this.isFileDataChanged) this.appService.sendMessage('changed', 'attachchange');
       for (const { path } of this.paths.values()) if (path.startsWith('blob:')) URL.revokeObjectURL(path);
     });
   }
 
-  /** The bill counts its files anew. */
+  /** The bill counts its files anew, and its lists show what it has. */
   private announceChange(): void {
-    this.appService.sendMessage('changed', 'attachchange');
+    this.appService.announceMission({ commond: BILL_CHANGED });
   }
 
   // ---- for the host -------------------------------------------------------------------------------------------------
@@ -278,23 +278,17 @@ export class AttachManagerAllComponent {
     options: FileOpenOptions,
     { tellMissing, tellFailed }: { tellMissing: () => void; tellFailed: (detail: unknown) => void },
   ): Promise<void> {
-    ui.showIndicator(BUSY_MS);
-    const path = await this.getServerPath(file);
-    if (this.destroyRef.destroyed) return ui.hideIndicator();
-    if (!path) {
-      ui.hideIndicator();
-      return tellMissing();
-    }
-    FileOpener.openFile(
-      path,
-      fileName,
-      options,
-      (percent) => percent >= 100 && ui.hideIndicator(),
-      (_code, detail) => {
-        ui.hideIndicator();
+    const path = await ui.busy(this.getServerPath(file));
+    if (this.destroyRef.destroyed) return;
+    if (!path) return tellMissing();
+    const opened = new Promise<void>((resolve) => {
+      const progress = (percent: number) => percent >= 100 && resolve();
+      FileOpener.openFile(path, fileName, options, progress, (_code, detail) => {
+        resolve();
         tellFailed(detail);
-      },
-    );
+      });
+    });
+    await ui.busy(opened);
   }
 
   /** What this screen has uploaded itself is shown from its own memory, which no other application can read. */
@@ -320,6 +314,7 @@ export class AttachManagerAllComponent {
     ui.confirm(`您确定要${this.deleteText()}该附件？`, async () => {
       if (!(await ask(this.deleteAccessory, { accessoryId: file.Id, fileData: file }))) return;
       this.isFileDataChanged = true;
+      this.announceChange();
       this.deleted.update((ids) => new Set([...ids, file.Id]));
       this.selected.update((files) => files.filter(({ Id }) => Id !== file.Id));
     });
@@ -345,7 +340,7 @@ export class AttachManagerAllComponent {
   protected readonly mostPictures = MOST_PICTURES;
 
   protected async onAdd(): Promise<void> {
-    if (this.types().length === 0) await this.fireLoadDataEvent();
+    if (this.types().length === 0) await ui.busy(this.fireLoadDataEvent());
     if (this.destroyRef.destroyed) return;
     const preset = this.findType(this.autoFileTypeText());
     if (preset) return this.pickPictures(preset);
@@ -389,6 +384,11 @@ export class AttachManagerAllComponent {
         callback(ok, ok ? '' : String(idOrReason || '上传失败'));
       },
     });
+  }
+
+  protected onPicturesDone(): void {
+    if (this.newPictures().some((one) => this.stored().has(one))) this.announceChange();
+    void this.fireLoadDataEvent();
   }
 }
 

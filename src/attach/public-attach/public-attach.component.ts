@@ -93,12 +93,15 @@ export class PublicAttachComponent extends DetailPageBase {
   };
 
   protected async onDelete({ accessoryId, callback }: AttachDeleteEvent): Promise<void> {
-    ui.showIndicator();
-    const source = this.attachDataInstance;
-    const isDeleted = (await source.deleteAccessory(accessoryId)) || (await source.hasFile(accessoryId)) === false;
-    ui.hideIndicator();
+    const isDeleted = await ui.busy(this.delete(accessoryId));
     ui.toast(isDeleted ? '删除成功' : '删除失败');
     callback(isDeleted);
+  }
+
+  /** When only the answer was lost, the file is gone all the same. */
+  private async delete(fileId: number): Promise<boolean> {
+    const source = this.attachDataInstance;
+    return (await source.deleteAccessory(fileId)) || (await source.hasFile(fileId)) === false;
   }
 
   protected async onLoadPath({ data, callback }: AttachPathEvent): Promise<void> {

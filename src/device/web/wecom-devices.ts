@@ -140,7 +140,7 @@ export class WeComWebDevice extends BrowserDevice {
     fail?: (code: unknown, detail?: unknown) => void,
   ): void {
     const kit = needKit();
-    if (!kit) return;
+    if (!kit) return progress?.(100);
     console.log('[openFile]start');
     if (!options?.getFileSize) {
       console.error('必须传递getFileSize');

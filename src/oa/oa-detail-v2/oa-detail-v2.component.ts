@@ -90,11 +90,8 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
 
   protected override afterOpered({ actioncode }: ApprovalMission): void {
     if (ACTIONS[actioncode]?.ending !== 'leave') return void this.reload();
-    ui.showIndicator();
-    setTimeout(() => {
-      ui.hideIndicator();
-      this.onGoBack();
-    }, LEAVING_MS);
+    const pause = new Promise((resolve) => setTimeout(resolve, LEAVING_MS));
+    void ui.busy(pause).then(() => this.onGoBack());
   }
 
   // ---- files --------------------------------------------------------------------------------------------------------
@@ -122,9 +119,7 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
 
   override onDelete(file: ProcessFile): void {
     ui.confirm('确定要删除附件吗？', async () => {
-      ui.showIndicator();
-      const reply = await WorkflowService.Instance.DeleteAccessory(file.deletableWith!);
-      ui.hideIndicator();
+      const reply = await ui.busy(WorkflowService.Instance.DeleteAccessory(file.deletableWith!));
       if (isSuccess(reply) && reply.data?.success) this.dropFile(file);
     });
   }

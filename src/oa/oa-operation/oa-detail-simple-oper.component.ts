@@ -1,5 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
 import { CommonList } from '../../core/common-list';
+import { BILL_CHANGED } from '../../core/missions';
 import { isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { listField } from '../../framework/fields/field';
@@ -270,5 +271,7 @@ export class OADetailSimpleOperComponent extends PageBase {
       isrefresh,
     };
     this.appService.announceMission(mission);
+    // What it decides about is a bill: a payment, a price, a plan.
+    this.appService.announceMission({ commond: BILL_CHANGED });
   }
 }

@@ -9,7 +9,7 @@ it.each<[string, OperationReply, string, boolean]>([
   ['unanswered', null, 'lost', false],
   ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
 ])('an operation that is %s', async (_name, reply, end, isOver) => {
-  for (const method of ['showIndicator', 'hideIndicator', 'alert'] as const) vi.spyOn(ui, method).mockReturnValue();
+  vi.spyOn(ui, 'alert').mockReturnValue();
   const submission = new Submission();
   const sent = submission.send(async () => reply);
   expect(submission.isRunning()).toBe(true);

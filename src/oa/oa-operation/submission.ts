@@ -7,7 +7,6 @@ import type { WorkflowResult } from '../process.types';
 
 export const FAILED = '操作发生未知错误，请稍候再试';
 const LOST = '未收到答复，操作可能已生效，请先核对流程';
-const LONGEST = 60_000;
 
 /** How a submission has ended. What failed or was refused, the user has read. */
 export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; result: WorkflowResult };
@@ -33,15 +32,13 @@ export class Submission {
   /** A process that goes back may be answered without a `success`. */
   async send(request: () => Promise<OperationReply>, isSendBack = false): Promise<Outcome> {
     this.running.set(true);
-    ui.showIndicator(LONGEST);
     let reply: OperationReply;
     try {
-      reply = await request();
+      reply = await ui.busy(request());
     } catch (error) {
       console.error(error);
       reply = undefined;
     }
-    ui.hideIndicator();
     const { failure, ...outcome } = readReply(reply, isSendBack);
     if (failure) ui.alert(this.about(failure));
     if (outcome.end !== 'done') this.running.set(false);
