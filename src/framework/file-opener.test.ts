@@ -47,6 +47,9 @@ describe('FileOpener', () => {
     open('表.xlsx');
     open('另一张.xlsx');
     expect(ui.actionSheet).toHaveBeenCalledTimes(1);
+    // Nobody waits for a file that isn't opened.
+    expect(progress).toHaveBeenCalledExactlyOnceWith(100);
+    progress.mockClear();
     sheet!.choose('直接打开');
     const [address, , options] = openFile.mock.lastCall!;
     expect(address).toMatch(/\?src=http%3A%2F%2Fs%2Fa%20b\.xlsx$/);
