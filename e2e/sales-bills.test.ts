@@ -1,5 +1,6 @@
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
+import { Formatter } from '../src/utility/formatter';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
 import { expect, test } from './support/test';
@@ -16,7 +17,9 @@ test('a sale of today is signed for, and deleted by who may', async ({ page, pla
   const pieces = page.getByRole('textbox', { name: '签收件数' }).first();
   await pieces.fill('1');
   await pieces.blur();
-  await expect(page.getByRole('textbox', { name: '签收数量' }).first()).toHaveValue(String(bill.items[0].UnitWeight));
+  await expect(page.getByRole('textbox', { name: '签收数量' }).first()).toHaveValue(
+    Formatter.QuantityToString(bill.items[0].UnitWeight, 'tostring'),
+  );
   await page.getByRole('checkbox', { name: '全部签收&出库' }).tap();
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('销售详情')).toBeVisible();

@@ -4,6 +4,7 @@ import { logisticsOrders } from '../platform/world/logistics-orders';
 import { purchaseBills, residues } from '../platform/world/purchase-bills';
 import { type Books, booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
+import { Formatter } from '../src/utility/formatter';
 import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
@@ -55,7 +56,7 @@ test('what is left of a purchase is shipped, and the order is found, read and si
   const signed = page.getByLabel('签收件数');
   await signed.fill('1');
   await signed.blur();
-  await expect(page.getByLabel('签收数量')).toHaveValue(String(first.UnitWeight));
+  await expect(page.getByLabel('签收数量')).toHaveValue(Formatter.QuantityToString(first.UnitWeight, 'tostring'));
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByRole('heading', { name: '货主订单详情' })).toBeVisible();
   await expect(page.locator('.totals > div').filter({ hasText: '签收件数' })).toHaveText('签收件数1');
@@ -131,8 +132,14 @@ test('a signed fleet order shows its new figures, and more than ordered is refus
   await page.getByRole('alertdialog').getByRole('button').tap();
   await first.fill(String(order.items[0].UnitNumber));
   await first.blur();
+  // Nothing is signed before the form knows what others have signed meanwhile.
+  const refusal = { act: 'Fleet.Logistics.FleetOrder.Query', kind: 'refusal', message: '请稍后再试' } as const;
+  platform.fail(refusal);
+  await page.getByRole('button', { name: '保存' }).tap();
+  await answerDialog(page, '签收失败：请稍后再试');
+  expect(order.items.some((item) => item.ReceiptUnitNumber)).toBe(false);
   // The order is read again although its first answer is a refusal.
-  platform.fail({ act: 'Fleet.Logistics.FleetOrder.Query', kind: 'refusal', message: '请稍后再试' });
+  platform.fail({ ...refusal, after: 1 });
   await page.getByRole('button', { name: '保存' }).tap();
   const pieces = order.items.reduce((sum, item) => sum + item.UnitNumber, 0);
   await expect(page.locator('.totals > div').filter({ hasText: '签收件数' })).toHaveText(`签收件数${pieces}`);

@@ -6,14 +6,6 @@ import { DayInputDirective } from '../fields/field-rows.component';
 import { FormFrameComponent } from '../form-frame/form-frame.component';
 import type { SignPage } from './sign-page';
 
-/** An item as it is shown above its fields. */
-export interface SignLine {
-  name: string;
-  place: string;
-  /** Joined by either comma. */
-  plates: string | null;
-}
-
 /** The sums, the date and the fields of a `SignPage`. */
 @Component({
   selector: 'app-sign-form',
@@ -21,14 +13,11 @@ export interface SignLine {
   templateUrl: './sign-form.component.html',
   styleUrl: './sign-form.component.css',
 })
-export class SignFormComponent<Row> {
+export class SignFormComponent {
   readonly heading = input.required<string>();
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a form takes the rows of any kind of bill
   readonly page = input.required<SignPage<any, any>>();
-  readonly line = input.required<(row: Row) => SignLine>();
   readonly nameHead = input('品名/规格/长度/材质/产地/仓库');
 
-  protected platesOf(row: Row): string[] {
-    return splitPlates(this.line()(row).plates);
-  }
+  protected readonly splitPlates = splitPlates;
 }

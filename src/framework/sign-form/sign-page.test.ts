@@ -4,10 +4,13 @@ import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PAGE_NAVIGATE } from '../../core/app.service';
+import { Utility } from '../../utility/utility';
+import { LoadFailure } from '../record-loader';
 import { ui } from '../ui/ui';
-import { type SignedFigures, SignPage } from './sign-page';
+import { type SignedFigures, type Signing, SignPage } from './sign-page';
 
 const ORDERED: SignedFigures = {
+  Id: 1,
   UnitNumber: 4,
   Quantity: 10,
   UnitWeight: 2.5,
@@ -17,8 +20,9 @@ const ORDERED: SignedFigures = {
 
 @Component({ selector: 'app-signing', template: '' })
 class SigningComponent extends SignPage<SignedFigures> {
-  readonly stored = vi.fn(async () => ({ rows: [ORDERED] }));
-  readonly sent = vi.fn(async () => ({ status: 0, message: '' }));
+  readonly stored = vi.fn(async (): Promise<Signing<SignedFigures>> => ({ rows: [ORDERED] }));
+  readonly sent = vi.fn(async (_signed: Signing<SignedFigures>) => ({ status: 0, message: '' }));
+  readonly toLine = ({ Id }: SignedFigures) => ({ name: `螺纹钢${Id}`, place: '', plates: null });
   override readonly leave = vi.fn();
 
   constructor() {
@@ -29,8 +33,8 @@ class SigningComponent extends SignPage<SignedFigures> {
     return this.stored();
   }
 
-  protected override send() {
-    return this.sent();
+  protected override sign(signed: Signing<SignedFigures>) {
+    return this.sent(signed);
   }
 }
 
@@ -82,11 +86,65 @@ describe('SignPage', () => {
 
   it('proposes the day on which it is signed, unless another one was chosen', () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 18, 22) });
+    show(false);
+    show(true);
     expect(page.signDate()).toBe('2026-03-18');
     vi.setSystemTime(new Date(2026, 2, 19, 7));
+    expect(page.signDate(), 'what the user still sees').toBe('2026-03-18');
+    show(false);
+    show(true);
     expect(page.signDate()).toBe('2026-03-19');
     page.chosenDate.set('2026-03-17');
     expect(page.signDate()).toBe('2026-03-17');
+  });
+
+  const type = (text: string, index = 0, field = 0) => {
+    const input = Object.assign(document.createElement('input'), { value: text });
+    page.enter(page.rows()[index], page.figures[field], input);
+    return input.value;
+  };
+
+  it.each([
+    ['１２', 0, '12', ''],
+    ['1,234.500', 1, '1234.500', ''],
+    ['', 0, '', ''],
+    ['两件', 0, '两件', '螺纹钢1的签收件数“两件”不是有效数字，请重新填写'],
+    ['38,5', 1, '38,5', '螺纹钢1的签收数量“38,5”不是有效数字，请重新填写'],
+    ['-3', 0, '-3', '螺纹钢1的签收件数“-3”不是有效数字，请重新填写'],
+  ])('reads "%s" in field %i, or refuses it by name', async (text, field, shown, objection) => {
+    const alert = vi.spyOn(ui, 'alert').mockReturnValue();
+    expect(type(text, 0, field)).toBe(shown);
+    await page.onSave();
+    expect(alert.mock.calls).toEqual(objection ? [[objection]] : []);
+    expect(page.sent).toHaveBeenCalledTimes(objection ? 0 : 1);
+  });
+
+  it('leaves what others have signed meanwhile, and asks before it replaces the same figure', async () => {
+    const second = { ...ORDERED, Id: 2 };
+    page.stored.mockResolvedValue({ rows: [ORDERED, second] });
+    await page.reload();
+    type('4');
+    const theirs = { ...second, ReceiptUnitNumber: 2, ReceiptQuantity: 5 };
+    page.stored.mockResolvedValue({ rows: [{ ...ORDERED, CheckOutUnitNumber: 1 }, theirs] });
+    await page.onSave();
+    const mine = { ...ORDERED, CheckOutUnitNumber: 1, ReceiptUnitNumber: 4, ReceiptQuantity: 10 };
+    expect(page.sent.mock.lastCall).toEqual([{ rows: [mine, theirs] }]);
+
+    page.isSaving.set(false);
+    const ask = vi.spyOn(Utility, 'ask').mockResolvedValue(false);
+    type('1', 1);
+    await page.onSave();
+    expect(ask).toHaveBeenCalledExactlyOnceWith('螺纹钢2已由他人签收，确定用您填写的覆盖吗？');
+    expect(page.sent).toHaveBeenCalledOnce();
+  });
+
+  it('sends nothing when it can’t read what others have signed', async () => {
+    const alert = vi.spyOn(ui, 'alert').mockReturnValue();
+    type('4');
+    page.stored.mockRejectedValue(new LoadFailure('服务忙'));
+    await page.onSave();
+    expect(alert).toHaveBeenCalledExactlyOnceWith('签收失败：服务忙');
+    expect([page.sent.mock.calls.length, page.isSaving(), page.rows()[0]().ReceiptUnitNumber]).toEqual([0, false, 4]);
   });
 
   it('is sent once, also while the next screen is still loading', async () => {

@@ -3,12 +3,16 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
-import type { NumberValue } from '../../utility/formatter';
+import { Formatter, type NumberValue } from '../../utility/formatter';
+import { readNumber } from '../../utility/read-number';
+import { Utility } from '../../utility/utility';
 import { FormPage } from '../form-page';
 import { LoadFailure } from '../record-loader';
+import { ui } from '../ui/ui';
 
 /** What was ordered of an item, and what of it has arrived and left. */
 export interface SignedFigures {
+  Id: number | string;
   UnitNumber: NumberValue;
   Quantity: NumberValue;
   UnitWeight: NumberValue;
@@ -36,27 +40,54 @@ const CHECKED_OUT: readonly SignField[] = [
   { name: 'CheckOutQuantity', label: '出库数量' },
 ];
 
+/** An item as it is shown above its fields. */
+export interface SignLine {
+  name: string;
+  place: string;
+  /** Joined by either comma. */
+  plates: string | null;
+}
+
+/** What a signature is made of: the items, and whatever else goes out with them. */
+export interface Signing<Row> {
+  rows: readonly Row[];
+  /** Of an earlier signature. */
+  signDate?: string;
+}
+
 interface SignSum {
   text: string;
   pieces: keyof SignedFigures;
   tons: keyof SignedFigures;
 }
 
+/** Services write the same figure as a number or a text, and none as 0 or nothing. */
+const toFigure = (value: unknown): number => readNumber(value) || 0;
+
+/** Only goods that were given back count below zero. */
+function getCanSign(row: SignedFigures, name: Figure): boolean {
+  const value = row[name] ?? '';
+  const ordered = toFigure(name.endsWith('Quantity') ? row.Quantity : row.UnitNumber);
+  return value === '' || readNumber(value) >= Math.min(ordered, 0);
+}
+
 /**
  * How much of each item of a bill has been signed for, and where it is asked how much has left the warehouse. A screen
- * says how the rows are read and sent; `app-sign-form` shows them.
+ * says how the rows are read and sent; `app-sign-form` shows them. Several people may sign a bill: only what is typed goes
+ * over what is stored.
  */
 @Directive()
 export abstract class SignPage<
   Row extends SignedFigures,
-  Loaded extends { rows: readonly Row[] } = { rows: Row[] },
+  Loaded extends Signing<Row> = Signing<Row>,
 > extends FormPage<Loaded> {
   protected override readonly savedText: string = '签收成功';
   protected override readonly failedText = '签收失败';
 
   readonly hasCheckOut: boolean = true;
-  /** Of an earlier signature. */
-  protected readonly storedDate = signal(this.getRouteParam('signdate'));
+  private readonly storedDate = signal(this.getRouteParam('signdate'));
+  /** The day on which the form is seen. */
+  private readonly today = signal(DateUtil.todayDate());
   /** By the user. */
   readonly chosenDate = signal('');
   /** What is typed, one signal for each item. */
@@ -78,8 +109,10 @@ export abstract class SignPage<
     }));
   });
 
-  /** Something has been entered. */
-  private isTouched = false;
+  /** The figures of each item that the user has entered. */
+  private readonly entered = new Map<Row['Id'], Set<Figure>>();
+  /** What is stored now, with what was entered over it. */
+  private signed: Loaded | null = null;
   private wasShown = true;
 
   constructor(pageName: string) {
@@ -93,47 +126,79 @@ export abstract class SignPage<
     return this.hasCheckOut ? [...SIGNED, ...CHECKED_OUT] : SIGNED;
   }
 
+  abstract readonly toLine: (row: Row) => SignLine;
   protected abstract loadRows(): Promise<Loaded>;
-  protected abstract override send(): ReturnType<FormPage['send']>;
+  protected abstract sign(signed: Loaded): ReturnType<FormPage['send']>;
 
   protected override async loadRecord(): Promise<Loaded> {
     const loaded = await this.loadRows();
     if (loaded.rows.length === 0) throw new LoadFailure('获取数据异常');
     this.rows.set(loaded.rows.map((row) => signal(row)));
-    this.isTouched = false;
+    if (loaded.signDate !== undefined) this.storedDate.set(loaded.signDate);
+    this.entered.clear();
     return loaded;
   }
 
-  /** Today's without another one, also in a screen that was kept overnight. None for bills signed without a date. */
+  /** Today's without another one. None for bills signed without a date. */
   signDate(): string {
-    return this.chosenDate() || this.storedDate() || DateUtil.todayDate();
+    return this.chosenDate() || this.storedDate() || this.today();
   }
 
-  protected readRows(): Row[] {
-    return this.rows().map((row) => row());
+  /** Tons have three places; the further digits of an exact weight stay. */
+  getText(row: Row, { name }: SignField): string {
+    const value = row[name];
+    const text = name.endsWith('Quantity') ? Formatter.QuantityToString(value, 'tostring') : '';
+    return text && readNumber(text) === readNumber(value) ? text : String(value ?? '');
   }
 
-  /** Pieces bring their tons along, to the last digit. */
+  /** Pieces bring their tons along, to the last digit. What can't be read stays as it is, and keeps the form from being sent. */
   enter(row: WritableSignal<Row>, { name, tons }: SignField, input: HTMLInputElement): void {
-    const value = input.value.trim() === '' ? null : Number(input.value);
-    const isNumber = value !== null && Number.isFinite(value);
-    this.isTouched = true;
+    const text = input.value.trim();
+    const number = readNumber(text);
+    const value = text === '' ? null : Number.isNaN(number) ? text : number;
     row.update((old) => {
-      const changed: Row = { ...old, [name]: isNumber ? value : null };
+      const changed: Row = { ...old, [name]: value };
       const { UnitWeight } = old;
       const isWeighed = typeof UnitWeight === 'number' || Boolean(UnitWeight);
-      return tons && isNumber && isWeighed ? { ...changed, [tons]: DecimalMath.mul(value, UnitWeight!) } : changed;
+      if (!tons || typeof value !== 'number' || !isWeighed) return this.note(changed, name);
+      return this.note({ ...changed, [tons]: DecimalMath.mul(value, UnitWeight!) }, name, tons);
     });
-    // A text that is no number leaves the field as well.
-    input.value = String(row()[name] ?? '');
+    // The same number in another form leaves the field as well.
+    input.value = this.getText(row(), { name, label: '' });
+  }
+
+  protected override check(): string {
+    for (const row of this.rows().map((one) => one())) {
+      const wrong = this.figures.find(({ name }) => this.entered.get(row.Id)?.has(name) && !getCanSign(row, name));
+      if (wrong) return `${this.toLine(row).name}的${wrong.label}“${row[wrong.name]}”不是有效数字，请重新填写`;
+    }
+    return '';
+  }
+
+  /** Reads once more what is stored, for others may have signed other items, and asks when it was the same figure. */
+  protected override async mayOverwrite(): Promise<boolean> {
+    try {
+      const stored = await ui.busy(this.loadRows());
+      const isThere = (id: Row['Id']) => stored.rows.some((row) => row.Id === id);
+      if (![...this.entered.keys()].every(isThere)) throw new LoadFailure('单据明细已变更，请重新打开后再签收');
+      const others = this.merge(stored);
+      return others.length === 0 || (await Utility.confirm(`${others.join('、')}已由他人签收，确定用您填写的覆盖吗？`));
+    } catch (error) {
+      ui.alert([this.failedText, error instanceof LoadFailure && error.message].filter(Boolean).join('：'));
+      return false;
+    }
+  }
+
+  protected override send(): ReturnType<FormPage['send']> {
+    return this.sign(this.signed!);
   }
 
   onAllSign(): void {
     this.isAllChecked.update((isOn) => !isOn);
     if (!this.isAllChecked()) return;
-    this.isTouched = true;
     for (const row of this.rows()) {
       row.update((old) => {
+        this.note(old, ...this.figures.map(({ name }) => name));
         const signed = { ...old, ReceiptUnitNumber: old.UnitNumber, ReceiptQuantity: old.Quantity };
         if (!this.hasCheckOut) return signed;
         return { ...signed, CheckOutUnitNumber: old.UnitNumber, CheckOutQuantity: old.Quantity };
@@ -144,7 +209,32 @@ export abstract class SignPage<
   /** Shown again with nothing typed, it begins with what is stored now: somebody else may have signed meanwhile. */
   private onNavigated(): void {
     const isShown = this.el.nativeElement.isConnected;
-    if (isShown && !this.wasShown && !this.isTouched) void this.loader.loadAnew();
+    if (isShown && !this.wasShown) {
+      this.today.set(DateUtil.todayDate());
+      if (this.entered.size === 0) void this.loader.loadAnew();
+    }
     this.wasShown = isShown;
+  }
+
+  /** Puts the entered figures over the stored ones. Answers the items whose figures somebody else has entered meanwhile. */
+  private merge(stored: Loaded): string[] {
+    const before = new Map(this.record()!.rows.map((row) => [row.Id, row]));
+    const typed = new Map(this.rows().map((row) => [row().Id, row()]));
+    const others: string[] = [];
+    const rows = stored.rows.map((row) => {
+      const mine = typed.get(row.Id);
+      const names = [...(this.entered.get(row.Id) ?? [])];
+      const differs = (name: Figure, one?: Row) => toFigure(row[name]) !== toFigure(one?.[name]);
+      const isOthers = names.some((name) => differs(name, before.get(row.Id)) && differs(name, mine));
+      if (isOthers) others.push(this.toLine(row).name);
+      return { ...row, ...Object.fromEntries(names.map((name) => [name, mine?.[name]])) };
+    });
+    this.signed = { ...stored, rows };
+    return others;
+  }
+
+  private note(row: Row, ...names: Figure[]): Row {
+    this.entered.set(row.Id, new Set([...(this.entered.get(row.Id) ?? []), ...names]));
+    return row;
   }
 }

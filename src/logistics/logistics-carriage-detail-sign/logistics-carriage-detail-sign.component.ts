@@ -2,8 +2,8 @@ import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowsOf } from '../../framework/record-loader';
-import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
-import { SignPage } from '../../framework/sign-form/sign-page';
+import { SignFormComponent } from '../../framework/sign-form/sign-form.component';
+import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { type FleetSignItem, LogisticsCarriageService } from '../logistics-carriage.service';
 import { ORDER_SIGNED } from '../order-detail/order-detail-page';
 
@@ -17,10 +17,10 @@ const toLine = (item: FleetSignItem): SignLine => ({
 @Component({
   selector: 'app-logistics-carriage-detail-sign',
   imports: [SignFormComponent],
-  template: '<app-sign-form heading="新增签收" [page]="this" [line]="toLine" />',
+  template: '<app-sign-form heading="新增签收" [page]="this" />',
 })
 export class LogisticsCarriageDetailSignComponent extends SignPage<FleetSignItem> {
-  protected readonly toLine = toLine;
+  readonly toLine = toLine;
   override readonly hasCheckOut = false;
   override readonly sumTexts = ['总开单', '总签收'];
   protected override readonly missions = [ORDER_SIGNED, BILL_CHANGED];
@@ -37,7 +37,7 @@ export class LogisticsCarriageDetailSignComponent extends SignPage<FleetSignItem
     return { rows: rowsOf(await LogisticsCarriageService.Instance.getCarriageSignList(this.id)) };
   }
 
-  protected override send() {
-    return LogisticsCarriageService.Instance.carriageSign(this.readRows());
+  protected override sign({ rows }: Signing<FleetSignItem>) {
+    return LogisticsCarriageService.Instance.carriageSign(rows);
   }
 }

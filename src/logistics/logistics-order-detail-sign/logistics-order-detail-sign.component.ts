@@ -2,8 +2,8 @@ import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowOf, rowsOf } from '../../framework/record-loader';
-import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
-import { SignPage } from '../../framework/sign-form/sign-page';
+import { SignFormComponent } from '../../framework/sign-form/sign-form.component';
+import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { LogisticsOrderService, type LogisticsSignItem } from '../logistics-order.service';
 import { ORDER_SIGNED, toDay } from '../order-detail/order-detail-page';
 
@@ -13,14 +13,16 @@ const toLine = (item: LogisticsSignItem): SignLine => ({
   plates: item.VehicleNumber,
 });
 
+type SignedItem = LogisticsSignItem & { Id: number };
+
 /** How much of a shipper order has arrived and how much has left the warehouse. */
 @Component({
   selector: 'app-logistics-order-detail-sign',
   imports: [SignFormComponent],
-  template: '<app-sign-form heading="新增签收和出库" [page]="this" [line]="toLine" />',
+  template: '<app-sign-form heading="新增签收和出库" [page]="this" />',
 })
-export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignItem> {
-  protected readonly toLine = toLine;
+export class LogisticsOrderDetailSignComponent extends SignPage<SignedItem> {
+  readonly toLine = toLine;
   protected override readonly missions = [ORDER_SIGNED, BILL_CHANGED];
 
   constructor() {
@@ -33,12 +35,10 @@ export class LogisticsOrderDetailSignComponent extends SignPage<LogisticsSignIte
       service.getLogisticsSignList(this.id),
       service.IndentDetailTopInfo(this.id),
     ]);
-    const rows = rowsOf(list);
-    this.storedDate.set(toDay(rowOf(top).SignDate));
-    return { rows: rows.map((row) => ({ ...row, Id: row.ItemId })) };
+    return { rows: rowsOf(list).map((row) => ({ ...row, Id: row.ItemId })), signDate: toDay(rowOf(top).SignDate) };
   }
 
-  protected override send() {
-    return LogisticsOrderService.Instance.logisticsSign(this.id, this.signDate(), this.readRows());
+  protected override sign({ rows }: Signing<SignedItem>) {
+    return LogisticsOrderService.Instance.logisticsSign(this.id, this.signDate(), rows);
   }
 }

@@ -14,6 +14,7 @@ import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { Formatter } from '../../utility/formatter';
 import { splitPlates } from '../../utility/plates';
+import { readNumber } from '../../utility/read-number';
 import { LOGISTICS_ORDER_ADDED } from '../purchase-bill-detail-logisticsorder/purchase-bill-detail-logisticsorder.component';
 import {
   type LogisticsOrderDefaults,
@@ -43,6 +44,8 @@ type ShippedRow = Omit<ShippableItem, 'ResidueUnitNumber' | 'ResidueQuantity'> &
 };
 
 const service = PurchaseBillService.Instance;
+/** A figure as it is typed; an empty field counts as 0. */
+const numberOf = (text: string): number => (text.trim() === '' ? 0 : readNumber(text));
 const toTons = (value: unknown): string => Formatter.NumberToString(value as number, '.000') || '0.000';
 const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined, value: unknown): Item | undefined =>
   list?.find((one) => String(one.value) === String(value));
@@ -143,7 +146,9 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
   /** Pieces bring their tons along. */
   protected enterPieces(row: WritableSignal<ShippedRow>, text: string): void {
     row.update((old) => {
-      const tons = DecimalMath.mul(Number(text) || 0, Number(old.UnitWeight) || 0);
+      const pieces = numberOf(text);
+      if (Number.isNaN(pieces)) return { ...old, ResidueUnitNumber: text };
+      const tons = DecimalMath.mul(pieces, Number(old.UnitWeight) || 0);
       return { ...old, ResidueUnitNumber: text, ResidueQuantity: toTons(tons) };
     });
   }
@@ -152,9 +157,9 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     if (!this.plates) return '请填写车号';
     const checked = this.rows().filter((row) => row().checked);
     if (checked.length === 0) return '请勾选明细';
-    const isNumber = (text: string) => Number.isFinite(Number(text));
-    const isFilled = checked.every((row) => isNumber(row().ResidueUnitNumber) && isNumber(row().ResidueQuantity));
-    return isFilled ? '' : '件数和数量必须是数字';
+    const figures = checked.flatMap((row) => [row().ResidueUnitNumber, row().ResidueQuantity].map(numberOf));
+    if (figures.some(Number.isNaN)) return '件数和数量必须是数字';
+    return figures.some((figure) => figure < 0) ? '件数和数量不能小于0' : '';
   }
 
   protected override send() {
@@ -167,11 +172,11 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       .filter(({ checked }) => checked)
       .map(({ checked: _, Grade, ...item }) => ({
         ...item,
-        ResidueUnitNumber: Number(item.ResidueUnitNumber),
-        ResidueQuantity: Number(item.ResidueQuantity),
+        ResidueUnitNumber: numberOf(item.ResidueUnitNumber),
+        ResidueQuantity: numberOf(item.ResidueQuantity),
         VehicleNumber: this.plates,
-        UnitNumber: Number(item.ResidueUnitNumber),
-        Quantity: item.ResidueQuantity,
+        UnitNumber: numberOf(item.ResidueUnitNumber),
+        Quantity: toTons(numberOf(item.ResidueQuantity)),
         ShippWarehouse: Grade,
       }));
     const order = {

@@ -2,12 +2,11 @@ import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowOf, rowsOf } from '../../framework/record-loader';
-import { SignFormComponent, type SignLine } from '../../framework/sign-form/sign-form.component';
-import { SignPage } from '../../framework/sign-form/sign-page';
+import { SignFormComponent } from '../../framework/sign-form/sign-form.component';
+import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { type SalesBillSignInfo, SalesBillService, type SignedRow } from '../sales-bill.service';
 
-interface Signing {
-  rows: readonly SignedRow[];
+interface BillSigning extends Signing<SignedRow> {
   info: SalesBillSignInfo;
 }
 
@@ -21,10 +20,10 @@ const toLine = (row: SignedRow): SignLine => ({
 @Component({
   selector: 'app-sales-bill-detail-sign',
   imports: [SignFormComponent],
-  template: '<app-sign-form heading="签收" nameHead="品名/规格/长度/材质/产地" [page]="this" [line]="toLine" />',
+  template: '<app-sign-form heading="签收" nameHead="品名/规格/长度/材质/产地" [page]="this" />',
 })
-export class SalesBillDetailSignComponent extends SignPage<SignedRow, Signing> {
-  protected readonly toLine = toLine;
+export class SalesBillDetailSignComponent extends SignPage<SignedRow, BillSigning> {
+  readonly toLine = toLine;
   protected override readonly savedText = '保存成功，正在返回详情页..';
   protected override readonly missions = ['UpDataSalesBill', BILL_CHANGED];
 
@@ -32,7 +31,7 @@ export class SalesBillDetailSignComponent extends SignPage<SignedRow, Signing> {
     super('sbd-sign');
   }
 
-  protected override async loadRows(): Promise<Signing> {
+  protected override async loadRows(): Promise<BillSigning> {
     const service = SalesBillService.Instance;
     const [items, info] = await Promise.all([
       service.getSalesBillSignList(this.id),
@@ -42,8 +41,7 @@ export class SalesBillDetailSignComponent extends SignPage<SignedRow, Signing> {
     return { rows, info: rowOf(info) };
   }
 
-  protected override send() {
-    const info = { ...this.record()!.info, SignDate: this.signDate(), Id: this.id };
-    return SalesBillService.Instance.salesBillSign(this.readRows(), info);
+  protected override sign({ rows, info }: BillSigning) {
+    return SalesBillService.Instance.salesBillSign(rows, { ...info, SignDate: this.signDate(), Id: this.id });
   }
 }
