@@ -102,29 +102,29 @@ export class SignContract {
 
   async onOpenSignContract(contract: Contract): Promise<void> {
     let isWanted = true;
-    ProgressBar.show({ title: '开始下载合同', onCancel: () => (isWanted = false) });
-    ProgressBar.process(5, '开始获取下载地址');
+    const progress = ProgressBar.show({ title: '开始下载合同', onCancel: () => (isWanted = false) });
+    progress.process(5, '开始获取下载地址');
     const path =
       contract.type === 'file'
         ? await this.getFilePath(contract)
         : service.getESignFileFullPath(contract.DocumentDownloadPath);
     if (!isWanted) return;
     if (!path) {
-      ProgressBar.hide();
+      progress.hide();
       ui.alert('获取合同下载地址失败');
       return;
     }
-    ProgressBar.process(10, '正在下载合同');
+    progress.process(10, '正在下载合同');
     FileOpener.openFile(
       path,
       contract.FileName,
       { ifExistsThenDel: true, openWithDefault: false, isEnableMSOfficeViewer: true },
       (percent) => {
-        if (percent >= 100) ProgressBar.hide();
-        else if (percent > 10) ProgressBar.process(percent);
+        if (percent >= 100) progress.hide();
+        else if (percent > 10) progress.process(percent);
       },
       (_code, detail) => {
-        ProgressBar.hide();
+        progress.hide();
         ui.alert(FileOpener.getFailureText(detail, '下载合同发生未知错误'));
       },
     );

@@ -47,7 +47,7 @@ const MARKUP = `
   .detail svg { display: block; width: 160px; height: 96px; margin: 0 auto 8px; color: var(--FontGray, #8b959a); }
   .report {
     display: block; width: 100%; min-height: 44px; margin-top: 16px; border: 0; border-radius: 10px; font: inherit;
-    font-weight: 600; background: var(--EffectColor, #598bff); color: #fff;
+    font-weight: 600; background: var(--accent, #2a5fd8); color: var(--f7-button-fill-text-color, #fff);
   }
   button { cursor: pointer; }
   button:active { opacity: 0.7; }

@@ -110,15 +110,12 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
   async createControls(): Promise<void> {
     if (this.isCreatingControls) return;
     this.isCreatingControls = true;
-    ui.showIndicator();
     try {
-      await Promise.all(this.onCreateControls());
+      await ui.busy(Promise.all(this.onCreateControls()));
       this.isCreateControls = true;
       this.applyPendingSet?.();
     } catch (error) {
       console.error('未能创建编辑控件', error);
-    } finally {
-      ui.hideIndicator();
     }
   }
 

@@ -6,17 +6,20 @@ const shown = () => [...document.querySelectorAll('.progress-number, .progress-t
 
 afterEach(() => vi.useRealTimers());
 
-it('offers × only after the time-out of the running operation, and tells that one of the tap', () => {
+it('belongs to the operation that began last: its time-out offers ×, and it is told of the tap', () => {
   vi.useFakeTimers();
   Element.prototype.animate = () => ({}) as Animation;
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const cancelled: string[] = [];
 
-  ProgressBar.show({ timeout: 1000, onCancel: () => cancelled.push('first') });
+  const first = ProgressBar.show({ timeout: 1000, onCancel: () => cancelled.push('first') });
   vi.advanceTimersByTime(900);
-  ProgressBar.show({ title: '正在上传', timeout: 5000, onCancel: () => cancelled.push('second') });
-  ProgressBar.process(60);
-  ProgressBar.autoProcess(70);
+  const second = ProgressBar.show({ title: '正在上传', timeout: 5000, onCancel: () => cancelled.push('second') });
+  second.process(60);
+  second.autoProcess(70);
+  // The end of one operation takes nothing away from another.
+  first.process(100, '完成');
+  first.hide();
   vi.advanceTimersByTime(1600);
   expect(shown()).toEqual(['70%', '正在上传']);
   expect(closeButton().hidden).toBe(true);

@@ -10,6 +10,14 @@ export interface ProgressBarOptions {
   onCancel?: () => void;
 }
 
+/** One operation behind the overlay. Once it has ended, or a newer one has begun, it changes nothing there any more. */
+export interface Progress {
+  process(to: number, text?: string | null): void;
+  /** Goes on by `step` every half second until `target`. */
+  autoProcess(target: number, step?: number): void;
+  hide(): void;
+}
+
 interface Overlay {
   element: HTMLElement;
   bar: HTMLElement;
@@ -27,12 +35,13 @@ let overlay: Overlay | null = null;
 let percent = 0;
 let closeTimer = 0;
 let stepTimer = 0;
+let running: Progress | null = null;
 let onCancel: (() => void) | undefined;
 
 /** The page's one overlay for long operations, with a percentage and a text. */
 export const ProgressBar = {
   /** Begins the one running operation; an earlier one loses the overlay. */
-  show(options: ProgressBarOptions = {}): void {
+  show(options: ProgressBarOptions = {}): Progress {
     const { percent: start = 0, title = '进度条', timeout = 10_000 } = options;
     onCancel = options.onCancel;
     stopTimers();
@@ -40,46 +49,59 @@ export const ProgressBar = {
       overlay = makeOverlay();
       document.body.append(overlay.element);
       const dismiss = () => overlay?.close.hidden || cancel();
-      enterLayer({ element: overlay.element, isModal: true, close: () => ProgressBar.hide(), dismiss });
+      enterLayer({ element: overlay.element, isModal: true, close: hide, dismiss });
     }
     overlay.close.hidden = true;
-    ProgressBar.process(start, title);
+    process(start, title);
     if (timeout > 0) closeTimer = window.setTimeout(() => overlay && (overlay.close.hidden = false), timeout);
-  },
 
-  process(to: number, text?: string | null): void {
-    if (!overlay) return;
-    percent = Math.min(Math.max(to, 0), 100);
-    if (percent === 0) overlay.close.hidden = true;
-    overlay.grown.style.width = `${Math.max(percent, LEAST_WIDTH)}%`;
-    overlay.number.textContent = `${percent}%`;
-    overlay.bar.setAttribute('aria-valuenow', String(percent));
-    if (text != null) overlay.text.textContent = text;
-  },
-
-  /** Goes on by `step` every half second until `target`. */
-  autoProcess(target: number, step = 5): void {
-    clearInterval(stepTimer);
-    const advance = () => {
-      if (!overlay || percent >= Math.min(target, 100)) return clearInterval(stepTimer);
-      ProgressBar.process(percent + step);
+    const ifRunning =
+      <Args extends unknown[]>(act: (...args: Args) => void) =>
+      (...args: Args) => {
+        if (running === progress) act(...args);
+      };
+    const progress: Progress = {
+      process: ifRunning(process),
+      autoProcess: ifRunning(autoProcess),
+      hide: ifRunning(hide),
     };
-    stepTimer = window.setInterval(advance, STEP_TIME);
-    advance();
-  },
-
-  hide(): void {
-    stopTimers();
-    if (!overlay) return;
-    leaveLayer(overlay.element);
-    fadeAway(overlay.element);
-    overlay = null;
-    percent = 0;
+    running = progress;
+    return progress;
   },
 };
 
+function process(to: number, text?: string | null): void {
+  if (!overlay) return;
+  percent = Math.min(Math.max(to, 0), 100);
+  if (percent === 0) overlay.close.hidden = true;
+  overlay.grown.style.width = `${Math.max(percent, LEAST_WIDTH)}%`;
+  overlay.number.textContent = `${percent}%`;
+  overlay.bar.setAttribute('aria-valuenow', String(percent));
+  if (text != null) overlay.text.textContent = text;
+}
+
+function autoProcess(target: number, step = 5): void {
+  clearInterval(stepTimer);
+  const advance = () => {
+    if (!overlay || percent >= Math.min(target, 100)) return clearInterval(stepTimer);
+    process(percent + step);
+  };
+  stepTimer = window.setInterval(advance, STEP_TIME);
+  advance();
+}
+
+function hide(): void {
+  stopTimers();
+  running = null;
+  if (!overlay) return;
+  leaveLayer(overlay.element);
+  fadeAway(overlay.element);
+  overlay = null;
+  percent = 0;
+}
+
 function cancel(): void {
-  ProgressBar.hide();
+  hide();
   onCancel?.();
 }
 

@@ -5,7 +5,7 @@ import type { DeviceShell } from '../device/device-shell';
 import { WechatHelper } from '../device/wechat-helper';
 import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
 import { DEFAULT_SHARE_PICTURE } from './default-share-picture';
-import { ProgressBar } from './progress-bar';
+import { type Progress, ProgressBar } from './progress-bar';
 import { TempUrlService } from './temp-url.service';
 import { ui } from './ui/ui';
 
@@ -57,13 +57,13 @@ export class ShareHelper {
     const end = () => {
       if (running === own) running = null;
     };
-    const isOnPhone = SystemConfig.publishEnv === 'app';
-    if (isOnPhone) ProgressBar.show({ title: '开始获取分享地址', onCancel: end });
-    else ui.showIndicator();
+    const progress =
+      SystemConfig.publishEnv === 'app' ? ProgressBar.show({ title: '开始获取分享地址', onCancel: end }) : null;
+    const shared = this.share(info, progress, () => running === own);
     try {
-      await this.share(info, () => running === own);
+      await (progress ? shared : ui.busy(shared));
     } finally {
-      if (!isOnPhone) ui.hideIndicator();
+      progress?.hide();
       end();
     }
   }
@@ -74,14 +74,14 @@ export class ShareHelper {
   }
 
   /** Shows nothing before the address is there, for what a screen prepares by itself. */
-  async share(info: ShareInfo | null, getIsWanted = () => true): Promise<void> {
+  async share(info: ShareInfo | null, progress: Progress | null = null, getIsWanted = () => true): Promise<void> {
     if (!info?.shareLinkUrl) return;
     const device = DeviceFactory.getDevice(SystemConfig.systemSubType, SystemConfig.systemSubTypeConfig);
     console.log(`device.type=${device.type}`);
     const link = await getLink(info);
     if (!getIsWanted()) return;
     if (!link) {
-      ProgressBar.hide();
+      progress?.hide();
       ui.alert('未能正确获得分享地址');
       return;
     }
@@ -90,7 +90,7 @@ export class ShareHelper {
     const picture = info.shareImg || getDefaultPicture();
     if (device.type === 'wechat') await this.shareOnWechat(title, description, picture);
     else if (device.type === 'ios' || device.type === 'android') {
-      await this.shareOnApp(device, title, description, picture, shareScene);
+      await this.shareOnApp(device, { title, description, picture, link }, shareScene, progress);
     }
   }
 
@@ -100,23 +100,22 @@ export class ShareHelper {
 
   async shareOnApp(
     device: DeviceShell,
-    title: string,
-    description: string,
-    picture: string,
+    text: SharedText,
     scene?: string | null,
+    progress: Progress | null = null,
   ): Promise<void> {
-    ProgressBar.process(10, '已获得分享地址，检测是否安装微信');
+    progress?.process(10, '已获得分享地址，检测是否安装微信');
     const installed = await device.isInstalledWeChat();
     if (installed?.data !== true) {
-      ProgressBar.hide();
+      progress?.hide();
       this.offerLink();
       return;
     }
-    ProgressBar.process(80, '正在打开微信，请稍候。');
-    setTimeout(() => ProgressBar.hide(), 1000);
-    const link = this.shareLinkUrl;
-    console.log(`shareLinkUrl=${link},shareType=${scene}`);
-    await this.onShareToWeixinFriends({ title, description, picture, link }, scene === 'TIMELINE' ? 1 : 0);
+    progress?.process(80, '正在打开微信，请稍候。');
+    // WeChat answers only when the user comes back from it.
+    setTimeout(() => progress?.hide(), 1000);
+    console.log(`shareLinkUrl=${text.link},shareType=${scene}`);
+    await this.onShareToWeixinFriends(text, scene === 'TIMELINE' ? 1 : 0);
   }
 
   async onShareToWeixinFriends({ title, description, picture, link }: SharedText, scene: number): Promise<void> {

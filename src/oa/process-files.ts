@@ -3,7 +3,7 @@ import { ports } from '../core/ports';
 import { isSuccess } from '../core/response';
 import { WechatShell } from '../device/wechat-shell';
 import { FileOpener, type FileOpenOptions } from '../framework/file-opener';
-import { ProgressBar } from '../framework/progress-bar';
+import { type Progress, ProgressBar } from '../framework/progress-bar';
 import { LoadFailure } from '../framework/record-loader';
 import { ui } from '../framework/ui/ui';
 import type { InAppBrowser } from '../device/device-base';
@@ -148,27 +148,33 @@ export async function openProcessFile({ name, getPath, hasDocument = true }: Pro
   const shell = WechatShell.Instance;
   if (shell.getIsInWeCom() && !shell.getIsCanUsePlugin()) return ui.toast('无权使用此功能，请联系管理人员');
   if (!hasDocument) return ui.alert('该文件未设置下载地址');
-  ProgressBar.show({ percent: 0, title: '开始获取下载文件授权' });
+  const progress = ProgressBar.show({ percent: 0, title: '开始获取下载文件授权' });
   const path = await getPath();
   if (!path) {
-    ProgressBar.hide();
+    progress.hide();
     return ui.alert('该文件未设置下载地址，或暂时无法获取，请稍候再试');
   }
-  ProgressBar.process(10, '开始下载文件');
-  showFile(path, name, { ifExistsThenDel: true, openWithDefault: true, isEnableMSOfficeViewer: true });
+  progress.process(10, '开始下载文件');
+  showFile(progress, path, name, { ifExistsThenDel: true, openWithDefault: true, isEnableMSOfficeViewer: true });
 }
 
-function showFile(path: string, name: string, options: FileOpenOptions, browser?: InAppBrowser | null): void {
+function showFile(
+  progress: Progress,
+  path: string,
+  name: string,
+  options: FileOpenOptions,
+  browser?: InAppBrowser | null,
+): void {
   FileOpener.openFile(
     path,
     encodeURIComponent(name),
     options,
     (percent) => {
-      if (percent >= 100) ProgressBar.hide();
-      else if (percent > 10) ProgressBar.process(percent, browser ? '正在打开文件' : undefined);
+      if (percent >= 100) progress.hide();
+      else if (percent > 10) progress.process(percent, browser ? '正在打开文件' : undefined);
     },
     (_code, detail) => {
-      ProgressBar.hide();
+      progress.hide();
       ui.alert(FileOpener.getFailureText(detail, '下载文件发生未知错误'));
     },
     browser,
@@ -182,9 +188,9 @@ export function openSignedIn(address: string, isFormPage: boolean): void {
     ?.openInNewBrowser(address, '_blank', null, { isClearCache: true }, ({ data: message }) => {
       const file = message?.data as { url?: string; fileName?: string } | null;
       if (!isFormPage || message?.method !== 'openfile' || !file?.url || !/^https?:\/\//i.test(file.url)) return;
-      ProgressBar.show({ percent: 0, title: '正在下载文件' });
+      const progress = ProgressBar.show({ percent: 0, title: '正在下载文件' });
       const name = file.fileName?.split(/[/\\]/).at(-1) || '附件';
       const options = { ifExistsThenDel: true, openWithDefault: false, isEnableMSOfficeViewer: false };
-      showFile(file.url, name, options, browser);
+      showFile(progress, file.url, name, options, browser);
     });
 }

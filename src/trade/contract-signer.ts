@@ -2,7 +2,7 @@ import type { QueryReply } from '../core/query-envelope';
 import { isLostReply, isSuccess } from '../core/response';
 import { LOST } from '../framework/form-page';
 import { MyPicker, type PickerItem } from '../framework/my-picker';
-import { ProgressBar } from '../framework/progress-bar';
+import { type Progress, ProgressBar } from '../framework/progress-bar';
 import { UNREADABLE } from '../framework/record-loader';
 import { ui } from '../framework/ui/ui';
 import { DateUtil } from '../utility/date-util';
@@ -73,22 +73,22 @@ export class ContractSigner {
     if (this.isUnderWay) return;
     if (!pageUrl) return ui.alert('必须选择一个合同模板');
     this.isUnderWay = true;
-    ProgressBar.show({ title: '开始生成合同', timeout: SIGNING_TIME });
-    const failure = await this.makeContract(String(pageUrl));
-    ProgressBar.hide();
+    const progress = ProgressBar.show({ title: '开始生成合同', timeout: SIGNING_TIME });
+    const failure = await this.makeContract(String(pageUrl), progress);
+    progress.hide();
     this.isUnderWay = false;
     if (failure) this.bill.tell(failure);
     else ui.toast('生成合同成功，正在加载..');
   }
 
   /** The empty text when the contract is stored. */
-  private async makeContract(pageUrl: string): Promise<string> {
+  private async makeContract(pageUrl: string, progress: Progress): Promise<string> {
     const { id, printType, getParties, onMade } = this.bill;
     const service = TradeBillService.Instance;
-    ProgressBar.process(10, '开始获取合同内容');
+    progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
     if (!print?.html) return '获取合同内容失败';
-    ProgressBar.process(40, '开始生成合同');
+    progress.process(40, '开始生成合同');
     const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;
     const reply = await service.createSignPrint(id, print, fileName, printType);
     const isLost = isLostReply(reply);

@@ -298,11 +298,11 @@ export class AttachManagerAllComponent {
   }
 
   protected async onSave(file: ShownFile): Promise<void> {
-    ProgressBar.show({ percent: 10, title: '开始保存图片' });
+    const progress = ProgressBar.show({ percent: 10, title: '开始保存图片' });
     const path = await this.getServerPath(file);
     const album = SystemConfig.appName;
     const result = path ? await ports.device()?.saveImgToAlbum(album, path) : null;
-    ProgressBar.hide();
+    progress.hide();
     if (!path) return ui.alert('尚未获得图片下载地址');
     if (!result?.success || !result.data) return ui.toast('保存图片失败');
     ui.toast(SystemConfig.systemType === 'android' ? `已保存到相册:${album}` : '已保存到相册');

@@ -84,9 +84,8 @@ export class UpdatePopComponent {
   }
 
   private async doCheckVersion(force: boolean, silent: boolean): Promise<void> {
-    if (!silent) ui.showIndicator();
-    const answer = await VersionService.Instance.checkAppVersion(force);
-    if (!silent) ui.hideIndicator();
+    const asked = VersionService.Instance.checkAppVersion(force);
+    const answer = await (silent ? asked : ui.busy(asked));
 
     if (answer.success === false) {
       if (!silent) ui.toast(answer.message);
@@ -119,13 +118,13 @@ export class UpdatePopComponent {
 
   private async updateMinor(items: HotUpdateItem[]): Promise<void> {
     const count = items.length;
-    ProgressBar.show({ title: `共${count}个文件需要更新`, timeout: 0 });
+    const progress = ProgressBar.show({ title: `共${count}个文件需要更新`, timeout: 0 });
     const result = await ports.device()?.updateMinorVersion(items, (index, name) => {
       const shownName = SystemConfig.isShowUpdVersionDetail ? `:${name}` : '';
       const text = `正在下载第${index + 1}个${shownName},共${count}个`;
-      ProgressBar.process(Math.floor(((index + 1) / count) * 100), text);
+      progress.process(Math.floor(((index + 1) / count) * 100), text);
     });
-    ProgressBar.hide();
+    progress.hide();
 
     if (result?.success) {
       ui.toast('版本已更新，正在重启');

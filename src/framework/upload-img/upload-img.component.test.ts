@@ -23,9 +23,11 @@ async function upload(picked: number, maxSelectCount: string, interfere?: 'leave
 
   const fixture = TestBed.createComponent(UploadImgComponent);
   fixture.componentRef.setInput('maxSelectCount', maxSelectCount);
-  const process = vi.spyOn(ProgressBar, 'process').mockReturnValue();
+  const process = vi.fn();
   const got: string[] = [];
-  const finished = new Promise<void>((resolve) => vi.spyOn(ProgressBar, 'hide').mockImplementation(resolve));
+  const finished = new Promise<void>((hide) => {
+    vi.spyOn(ProgressBar, 'show').mockReturnValue({ process, autoProcess: process, hide });
+  });
   await fixture.componentInstance.uploadImage('设置头像', '需要相册访问权限', ({ showStep, callback, ...image }) => {
     showStep('上传');
     got.push(`${image.imageURI}: ${image.index}/${image.length}, ${process.mock.lastCall?.[0]}%`);
@@ -42,7 +44,6 @@ describe('UploadImgComponent', () => {
     RemoteContext.Instance.setLoginInfo({ UserUNID: 7, CurCompanyCode: 'A' } as SimpleLoginInfo);
     vi.spyOn(ui, 'toast').mockReturnValue();
     vi.spyOn(ui, 'alert').mockReturnValue();
-    vi.spyOn(ProgressBar, 'show').mockReturnValue();
     vi.spyOn(ui, 'actionSheet').mockImplementation(([[, album]]) => {
       album.onClick?.();
       return {};

@@ -170,19 +170,16 @@ export class UploadImgComponent {
   ): Promise<void> {
     const { length } = images;
     const failures: string[] = [];
-    // Once the user has closed the overlay, it belongs to what he does next.
-    let isShown = this.isShowProcess() !== 'false';
-    if (isShown) {
-      ProgressBar.show({ title: title || `您选择了${length}张图片,开始上传`, onCancel: () => (isShown = false) });
-    }
+    const progress =
+      this.isShowProcess() === 'false'
+        ? null
+        : ProgressBar.show({ title: title || `您选择了${length}张图片,开始上传` });
     underWay += length;
     for (const [position, read] of images.entries()) {
       const index = position + 1;
       const processPer = Math.floor((90 * index) / length);
       const stepTilte = `第${index}张,`;
-      const showStep = (text: string) => {
-        if (isShown) ProgressBar.process(processPer, stepTilte + text);
-      };
+      const showStep = (text: string) => progress?.process(processPer, stepTilte + text);
       const start = (image: Omit<ImageUploadEvent, 'index' | 'length' | 'mime'>) =>
         isSameLogin() ? upload({ index, length, mime: MIME, ...image }) : image.callback(false, LOGIN_CHANGED);
       const failure = isSameLogin() ? await send(read, start, showStep) : LOGIN_CHANGED;
@@ -190,7 +187,7 @@ export class UploadImgComponent {
       underWay -= 1;
     }
     if (underWay === 0) setTimeout(() => allEnded.next());
-    if (isShown) ProgressBar.hide();
+    progress?.hide();
     // It stays until it is read: a picture that is missing without a word costs more than a tap.
     if (failures.length > 0) ui.alert(failures.join('\n'));
   }

@@ -58,7 +58,7 @@ describe('a business card as a poster', () => {
     readProfile.mockReset();
   });
   afterEach(() => {
-    ProgressBar.hide();
+    ProgressBar.show().hide();
     vi.restoreAllMocks();
   });
 

@@ -298,21 +298,21 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   /** Null when it has failed, which the user has been told, or when he has closed the progress. */
   private async makePoster(): Promise<string | null> {
     let isCancelled = false;
+    let giveUp = () => {};
+    const cancelled = new Promise<void>((resolve) => (giveUp = resolve));
+    const onCancel = () => {
+      isCancelled = true;
+      this.maker?.stop();
+      giveUp();
+    };
+    const progress = ProgressBar.show({ title: '生成名片', timeout: 30_000, onCancel });
     const fail = (message: string) => {
-      ProgressBar.hide();
+      progress.hide();
       ui.alert(message);
       return null;
     };
-    const cancelled = new Promise<void>((resolve) => {
-      const onCancel = () => {
-        isCancelled = true;
-        this.maker?.stop();
-        resolve();
-      };
-      ProgressBar.show({ title: '生成名片', timeout: 30_000, onCancel });
-    });
-    ProgressBar.process(5, '正在生成名片');
-    ProgressBar.autoProcess(70);
+    progress.process(5, '正在生成名片');
+    progress.autoProcess(70);
     // The owner's numbers go to the poster from here.
     await Promise.race([this.reading, cancelled]);
     if (isCancelled) return null;
@@ -322,13 +322,13 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     if (isCancelled || !answer) return null;
     if (!answer.success || !answer.data) return fail(answer.message || '生成名片海报发生异常');
 
-    ProgressBar.process(75, '生成成功，正在压缩');
+    progress.process(75, '生成成功，正在压缩');
     const canvas = document.createElement('canvas');
     const picture = await ImageUtil.svgToImgDataURL(canvas, answer.data, POSTER_WIDTH, POSTER_HEIGHT, 1, 'png');
     if (isCancelled) return null;
     if (!picture.success || !picture.data) return fail(picture.message || '名片海报压缩发生异常');
-    ProgressBar.process(90, '压缩完毕');
-    ProgressBar.hide();
+    progress.process(90, '压缩完毕');
+    progress.hide();
     return picture.data;
   }
 

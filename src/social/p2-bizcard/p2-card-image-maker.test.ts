@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { SystemConfig } from '../../core/system-config';
-import { ui } from '../../framework/ui/ui';
 import { P2CardImageMaker } from './p2-card-image-maker';
 
 const { origin } = new URL(SystemConfig.webRoot);
@@ -46,11 +45,9 @@ describe('the poster of a card', () => {
   });
 
   it('is given up after a minute, and can be asked for again', async () => {
-    const alert = vi.spyOn(ui, 'alert').mockReturnValue(undefined);
     const poster = maker.createFromRemote('/print');
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(await poster).toBeNull();
-    expect(alert).toHaveBeenCalledWith('生成名片图片超时，请稍候再试');
+    expect(await poster).toMatchObject({ success: false, message: '生成名片图片超时，请稍候再试' });
     void maker.createFromRemote('/print');
     expect(show).toHaveBeenLastCalledWith('/print');
   });

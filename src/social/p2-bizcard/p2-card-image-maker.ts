@@ -1,7 +1,5 @@
 import { Response } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
-import { ProgressBar } from '../../framework/progress-bar';
-import { ui } from '../../framework/ui/ui';
 
 const PREFIX = 'p2card_';
 const NAME = '生成名片海报';
@@ -45,7 +43,7 @@ export class P2CardImageMaker {
     this.answer = null;
   }
 
-  /** Null when it was stopped, or nothing has come in time, which the user has been told. */
+  /** Null when it was stopped. */
   async createFromRemote(printPage: string): Promise<Response<string> | null> {
     const answer = this.answer ?? (await this.ask(printPage));
     // What has failed may work the next time.
@@ -96,11 +94,8 @@ export class P2CardImageMaker {
         resolve(answer);
       };
       this.stopWaiting = () => end(null);
-      const timer = setTimeout(() => {
-        ProgressBar.hide();
-        ui.alert('生成名片图片超时，请稍候再试');
-        end(null);
-      }, LONGEST_WAIT);
+      const late = () => end(new Response<string>(NAME).error('生成名片图片超时，请稍候再试'));
+      const timer = setTimeout(late, LONGEST_WAIT);
       const { origin: expected } = new URL(SystemConfig.webRoot, location.href);
       const onMessage = ({ data, origin }: MessageEvent<unknown>) => {
         if (typeof data === 'string' && data.startsWith(PREFIX) && origin === expected) end(readAnswer(data));

@@ -92,8 +92,12 @@ export class WidgetsDemoComponent implements AfterViewInit, OnDestroy {
   }
 
   protected showProgress(): void {
-    ProgressBar.show({ title: '正在获得分享地址', timeout: 1000, onCancel: () => this.answer.set('已取消') });
-    ProgressBar.autoProcess(70, 10);
+    const progress = ProgressBar.show({
+      title: '正在获得分享地址',
+      timeout: 1000,
+      onCancel: () => this.answer.set('已取消'),
+    });
+    progress.autoProcess(70, 10);
   }
 
   protected countTap(): void {
