@@ -75,6 +75,8 @@ beforeEach(() => {
 
 afterEach(() => {
   UserAccess.Instance.clearLoginInfo();
+  // The next file may run in the same page.
+  ports.ui = null;
   vi.restoreAllMocks();
 });
 
