@@ -5,6 +5,7 @@ import { core } from './core.bench';
 import { evaluator } from './evaluator.bench';
 import { filterPanel } from './filter-panel.bench';
 import { firstScreen } from './first-screen.bench';
+import { layout } from './layout.bench';
 import { lists } from './lists.bench';
 import { longDay } from './long-day.bench';
 import { lorries } from './lorries.bench';
@@ -22,6 +23,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   core,
   picker,
   lists,
+  layout,
   sales,
   lorries,
   approvals,
