@@ -262,7 +262,9 @@ export class Walker {
     const isSeen = await step.see(this.page).first().isVisible();
     const known = new Set([...clean.lines, ...clean.appeared]);
     const news = [...new Set([...lines, ...appeared])].filter((text) => !known.has(text));
-    const missing = clean.lines.filter((line) => !lines.includes(line) && !CLOCK_TIME.test(line));
+    // A toast has gone by itself while a late answer was awaited.
+    const isRead = (line: string) => lines.includes(line) || (SUCCESS.test(line) && appeared.includes(line));
+    const missing = clean.lines.filter((line) => !isRead(line) && !CLOCK_TIME.test(line));
 
     const complaints = this.errors.map((error) => `error in the console: ${error}`);
     if (lines.length === 0) complaints.push('a white page');

@@ -31,7 +31,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   protected readonly failedText: string = '保存失败';
   /** Announced after a save, so that lists and details load anew. */
   protected readonly missions: readonly string[] = [];
-  private openedWith: string | null = null;
+  protected openedWith: string | null = null;
 
   /** What keeps the form from being sent, in the user's words; the empty text for nothing. */
   protected check(): string {

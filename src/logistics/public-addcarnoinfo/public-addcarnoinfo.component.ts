@@ -19,6 +19,9 @@ import {
   type CarNoInfoResult,
   type EditType,
   NO_CAR_INFO,
+  ofCar,
+  ofDriver,
+  ofRecord,
   UPDATE_CAR_INFO,
 } from '../report-car-no/car-no-info';
 
@@ -30,6 +33,11 @@ const DRIVER = [
 ];
 
 const FIELDS: Record<BizType, readonly Field[]> = { all: [CAR, ...DRIVER], carno: [CAR], driver: DRIVER };
+
+async function readRecords(): Promise<CarNoDriverRecord[] | null> {
+  const reply = await LogisticsOrderService.Instance.getCarNoAndDriverInfo();
+  return isSuccess(reply) ? reply.data.rows : null;
+}
 
 /**
  * Adds, changes or deletes a car, a driver, or both in one, for the report of car numbers. That screen always gets an
@@ -71,10 +79,7 @@ export class PublicAddCarNoInfoComponent extends FormPage {
   protected readonly form = new FieldForm(FIELDS[this.edited.bizType]);
 
   private readonly newCar = new NewCar();
-  private readonly newRecord = new Addition<CarNoDriverRecord>(async () => {
-    const reply = await LogisticsOrderService.Instance.getCarNoAndDriverInfo();
-    return isSuccess(reply) ? reply.data.rows : null;
-  });
+  private readonly newRecord = new Addition(readRecords);
   /** For one save: after a refusal the next one changes again. */
   private readonly isDeleting = signal(false);
   private isSavedSuccess = false;
@@ -83,6 +88,7 @@ export class PublicAddCarNoInfoComponent extends FormPage {
   constructor() {
     super('p-addcarnoinfo');
     this.form.setValues({ ...this.edited });
+    if (this.isUpdate) this.openedWith = JSON.stringify(this.edited);
   }
 
   override onGoBack(manual = true): boolean {
@@ -106,6 +112,28 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     if (!carNoText) return '必须填写车号';
     const isNameless = this.type === BillType.FVNTFleetOrder && !driverText && (driverPhone || driverIDCard);
     return isNameless ? '必须填写司机姓名' : '';
+  }
+
+  /** The record as it is stored now: the list from which it was picked may be older than a colleague's correction. */
+  protected override async readStored(): Promise<CarNoInfoEditData | null> {
+    const { carNoId, driverId, bizType } = this.edited;
+    const find = <Row extends { Id: number }>(rows: readonly Row[] | null, id: number) =>
+      rows?.find(({ Id }) => Id === id);
+    const service = LogisticsCarriageService.Instance;
+    if (this.type === BillType.LogisticsOrderBill) {
+      const record = find(await readRecords(), carNoId);
+      return record ? ofRecord(record) : null;
+    }
+    if (bizType === 'driver') {
+      const driver = find(await service.getDriverList(), driverId);
+      return driver ? ofDriver(driver) : null;
+    }
+    const car = find(await service.getCarrierList(), carNoId);
+    return car ? ofCar(car) : null;
+  }
+
+  protected override async mayOverwrite(): Promise<boolean> {
+    return this.isDeleting() || super.mayOverwrite();
   }
 
   protected override async send(): Promise<ErpReply> {

@@ -1,4 +1,6 @@
 import type { BillType } from '../../core/enumerations';
+import type { FleetDriver, FleetTransport } from '../logistics-carriage.service';
+import type { CarNoDriverRecord } from '../logistics-order.service';
 
 /** What the editor of cars and drivers hands back to the screen that has opened it. */
 export interface CarNoInfoResult {
@@ -36,6 +38,29 @@ export const NO_CAR_INFO: CarNoInfoEditData = {
   driverPhone: '',
   driverIDCard: '',
 };
+
+export const ofRecord = ({ Id, VehicleNumber, DriverName, Tel, IDCard }: CarNoDriverRecord): CarNoInfoEditData => ({
+  ...NO_CAR_INFO,
+  carNoId: Id,
+  carNoText: VehicleNumber,
+  driverText: DriverName,
+  driverPhone: Tel,
+  driverIDCard: IDCard,
+});
+export const ofCar = ({ Id, TransportNumber }: FleetTransport): CarNoInfoEditData => ({
+  ...NO_CAR_INFO,
+  bizType: 'carno',
+  carNoId: Id,
+  carNoText: TransportNumber,
+});
+export const ofDriver = ({ Id, Name, ContactPhone, CardNumber }: FleetDriver): CarNoInfoEditData => ({
+  ...NO_CAR_INFO,
+  bizType: 'driver',
+  driverId: Id,
+  driverText: Name,
+  driverPhone: ContactPhone,
+  driverIDCard: CardNumber,
+});
 
 /** Key of the shared record, and the notice that answers it. */
 export const UPDATE_CAR_INFO = 'updatecarnoinfo';

@@ -9,7 +9,7 @@ import { type FleetDriver, type FleetTransport, LogisticsCarriageService } from 
 import { type CarNoDriverRecord, LogisticsOrderService } from '../logistics-order.service';
 import { hasTexts } from '../new-car';
 import { splitPlates } from '../../utility/plates';
-import { type CarNoInfoEditData, type CarNoInfoResult, NO_CAR_INFO } from './car-no-info';
+import { type CarNoInfoEditData, type CarNoInfoResult, NO_CAR_INFO, ofCar, ofDriver, ofRecord } from './car-no-info';
 import { DriverPhone } from './driver-phone';
 import { RecordPicker } from './record-picker';
 
@@ -153,7 +153,7 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
         filter: `${VehicleNumber ?? ''}${DriverName ?? ''}`,
       };
     },
-    onEdit: (record) => this.edit(record),
+    onEdit: (record) => this.page.edit(ofRecord(record), this.cars),
   });
 
   override readonly fields: readonly ReportField[] = [
@@ -217,11 +217,6 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
     const value = computed(() => joinTexts(this.cars.picked(), read));
     return { kind: 'text', label, placeholder: '选择车号后自动填写', value };
   }
-
-  private edit({ Id, VehicleNumber, DriverName, Tel, IDCard }: CarNoDriverRecord): void {
-    const record = { driverText: DriverName, driverPhone: Tel, driverIDCard: IDCard };
-    this.page.edit({ ...NO_CAR_INFO, carNoId: Id, carNoText: VehicleNumber, ...record }, this.cars);
-  }
 }
 
 // ---- fleet orders: several cars, one driver ---------------------------------------------------------------------------
@@ -232,7 +227,7 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
     isSeveral: true,
     load: () => LogisticsCarriageService.Instance.getCarrierList(),
     toItem: ({ TransportNumber }) => ({ text: TransportNumber, shortText: TransportNumber, filter: TransportNumber }),
-    onEdit: (car) => this.editCar(car),
+    onEdit: (car) => this.page.edit(ofCar(car), this.cars),
   });
   private readonly drivers = new RecordPicker<FleetDriver>({
     title: '请输入联系人',
@@ -241,7 +236,7 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
       const texts = [driver.Name, driver.ContactPhone, driver.CardNumber].map((text) => (text ?? '').trim());
       return { text: texts.filter(Boolean).join('\u00a0'), shortText: texts[0], filter: texts.join('') };
     },
-    onEdit: (driver) => this.editDriver(driver),
+    onEdit: (driver) => this.page.edit(ofDriver(driver), this.drivers),
     onPicked: ([driver]) => driver && this.phone.follow(driver),
   });
   private readonly phone = new DriverPhone();
@@ -317,15 +312,6 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
   override destroy(): void {
     this.cars.destroy();
     this.drivers.destroy();
-  }
-
-  private editCar({ Id, TransportNumber }: FleetTransport): void {
-    this.page.edit({ ...NO_CAR_INFO, bizType: 'carno', carNoId: Id, carNoText: TransportNumber }, this.cars);
-  }
-
-  private editDriver({ Id, Name, ContactPhone, CardNumber }: FleetDriver): void {
-    const record = { driverText: Name, driverPhone: ContactPhone, driverIDCard: CardNumber };
-    this.page.edit({ ...NO_CAR_INFO, bizType: 'driver', driverId: Id, ...record }, this.drivers);
   }
 }
 

@@ -10,10 +10,7 @@ import { DateUtil } from '../../utility/date-util';
 import { toAudited, toOrdered } from './trade-bill';
 import type { TradeDetailPage } from './trade-detail-page';
 
-/**
- * The screen of an exchanged bill. Further facts (`<div fact="…">`) stand below the usual ones; a block that
- * comes later than the bill (`<section late>`) stands below everything, where it moves nothing.
- */
+/** The screen of an exchanged bill. Further facts (`<div fact="…">`) stand below the usual ones, a section below all. */
 @Component({
   selector: 'app-trade-bill',
   imports: [

@@ -43,7 +43,7 @@ const service = TradeBillService.Instance;
         <div fact="签收日期">{{ toDay(date) }}</div>
       }
       @if (receipt.record()?.[0]; as receipt) {
-        <section class="block" late>
+        <section class="block">
           <dl class="facts">
             <div fact="签收单">
               @if (isPictureBroken()) {
@@ -93,7 +93,10 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   override readonly ownBillPath = '/purchase-bill/detail';
   override readonly companions = new BillCompanions<TradeBill<ReceivedSalesHeader>>(this, BillType.ReceiveSalesBill);
 
-  /** The first signed receipt that is a picture, if there is one; looked for whenever the files are read. */
+  /**
+   * The first signed receipt that is a picture, if there is one; looked for whenever the files are read. It comes last, and
+   * stands where it pushes nothing down.
+   */
   protected readonly receipt = this.companions.files.alongside(() => this.getReceiptList());
   protected readonly isPictureBroken = linkedSignal(() => this.receipt.record()?.[0]?.path === null);
 

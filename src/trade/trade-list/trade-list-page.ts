@@ -78,6 +78,7 @@ export abstract class TradeListPage extends BillListPage<ListedBill, TradeFilter
   /** How many bills wait in the lists of this side: none while that is asked, "-" when nobody has answered. */
   protected readonly counts = signal<readonly (number | '-')[] | null>(null);
   private countRun = 0;
+  private countedDays = '';
 
   protected abstract load(
     filter: TradeFilter,
@@ -103,7 +104,10 @@ export abstract class TradeListPage extends BillListPage<ListedBill, TradeFilter
     const names = getCountNames(this.list.side, this.billState);
     if (names.length === 0) return;
     const run = ++this.countRun;
-    this.counts.set(null);
+    const days = startDate + endDate;
+    // The same ones are counted anew after each change of a bill.
+    if (days !== this.countedDays) this.counts.set(null);
+    this.countedDays = days;
     const { Instance } = TradeBillService;
     const counts = await Instance.getTadeBillCountByType(startDate, endDate, this.list.side, this.billState);
     if (run === this.countRun) this.counts.set(names.map((name) => counts?.[name] ?? '-'));
