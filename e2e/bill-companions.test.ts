@@ -38,6 +38,36 @@ test('the contracts of six kinds of bills are shown as far as the user may see t
   await expectContracts(page, SIGNED);
 });
 
+test('no button and no row of a bill moves when its lorries, contracts and numbers come late', async ({
+  page,
+  platform,
+}) => {
+  await openScreen(page, 'home/stock');
+  for (const type of [1, 3, 7]) {
+    let answer = (): void => {};
+    const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+    const late = /VehicleNumbers\.Query|ListDocument|GetESignatureList|Enum\.List|QueryUserInfo|MQPurchaseBill/;
+    await page.route(late, (route) => isAnswered.then(() => route.continue()));
+    await goTo(page, detailOf(platform, type));
+    const lorries = page.getByRole('button', { name: '派车信息' });
+    await expect(lorries).toBeDisabled();
+    const readPlaces = () =>
+      page.locator('app-fold-buttons button, main .block, tbody, li, time').evaluateAll((all) =>
+        all.map((one) => {
+          const { x, y, width, height } = one.getBoundingClientRect();
+          return [x, y, width, height].map(Math.round).join();
+        }),
+      );
+    const places = await readPlaces();
+    answer();
+    await expect(lorries).toBeEnabled();
+    await expect(page.locator('app-contract-list .names button')).toBeVisible();
+    await expect(page.locator('app-item-lorries').first()).toContainText('样');
+    expect(await readPlaces()).toEqual(expect.arrayContaining(places));
+    await page.unroute(late);
+  }
+});
+
 test('the lorries of a bill lead to their drivers and tracks', async ({ page, platform }) => {
   await page.request.get('/app/?shell=ios');
   platform.fail({ act: 'Purchase.Vehicle.Search', kind: 'refusal' });

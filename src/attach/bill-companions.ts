@@ -47,11 +47,11 @@ export class BillCompanions<Bill extends object = object> {
   readonly contracts: SignContract;
   readonly hasLorries = computed(() => this.lorries.failure() !== '' || Number(this.lorries.record()?.size) > 0);
 
-  /** Also there when the lorries could not be read: its screen says so, and asks again. */
+  /** Also for lorries that could not be read: its screen says so, and asks again. */
   readonly lorriesButton: FoldButton = {
     text: '派车信息',
     act: () => this.openLorries(),
-    isShown: () => this.hasLorries(),
+    isReady: () => this.hasLorries(),
   };
   readonly filesButton: FoldButton = {
     text: '附件',

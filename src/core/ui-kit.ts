@@ -1,6 +1,8 @@
 export interface ModalButton {
   text: string;
   bold?: boolean;
+  /** Takes something away for good. */
+  isDanger?: boolean;
   onClick?: () => void;
 }
 

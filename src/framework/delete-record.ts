@@ -17,7 +17,7 @@ export function deleteRecord(page: RecordPage<object>, { question, send, mission
   const announce = () => {
     for (const commond of [mission, BILL_CHANGED]) page.appService.announceMission({ commond });
   };
-  ui.confirm(question, async () => {
+  const run = async () => {
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
     const reply = await ui.busy(send());
     if (isLostReply(reply)) {
@@ -32,5 +32,9 @@ export function deleteRecord(page: RecordPage<object>, { question, send, mission
       page.onGoBack();
       announce();
     }
+  };
+  ui.modal({
+    text: question,
+    buttons: [{ text: '取消' }, { text: '确定', bold: true, isDanger: true, onClick: () => void run() }],
   });
 }

@@ -210,10 +210,10 @@ export class SalesBillService extends ApiBase {
     return this.getEnumList('Base.Enum.List', { Category: 'Responsibility', HideDisabled: true });
   }
 
-  /** The empty text for an unknown value. */
-  async getResponsibilityText(value: number): Promise<string> {
+  /** The empty text for an unknown value; null when the list can't be read. */
+  async getResponsibilityText(value: number): Promise<string | null> {
     const reply = await this.getResponsibilityList();
-    return (isSuccess(reply) && reply.data.find((one) => one.value === value)?.text) || '';
+    return isSuccess(reply) ? (reply.data.find((one) => one.value === value)?.text ?? '') : null;
   }
 
   // ---- signing

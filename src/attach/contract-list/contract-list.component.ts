@@ -19,7 +19,10 @@ export class ContractListComponent {
   });
   protected readonly shown = computed(() => (this.isOpen() ? this.contracts() : this.contracts().slice(0, 1)));
   private readonly loaders = computed(() => [this.of().contracts.eSignContracts, this.of().files]);
-  /** What is there already stays while it is asked for again. */
+  /**
+   * Both lists come at once, so that no name moves from under a finger. What is there already stays while it is asked for
+   * again.
+   */
   protected readonly isWaiting = computed(() => this.loaders().some((loader) => !loader.record() && !loader.failure()));
   protected readonly hasFailed = computed(() =>
     this.loaders().some((loader) => loader.failure() && !loader.isLoading()),

@@ -3,36 +3,50 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import type { BillCompanions } from '../bill-companions';
 
 /**
- * The lorries that carry an item, each with its track behind it. The key is the item's `SN`; on a purchase bill
- * `SN_TN`, on a sales bill the item's id does as well.
+ * The lorries that carry an item, each with its track behind it. They come later than the item, into one line that is
+ * kept for them, and that scrolls when they are many. The key is the item's `SN`; on a purchase bill `SN_TN`, on a sales
+ * bill the item's id does as well.
  */
 @Component({
   selector: 'app-item-lorries',
   imports: [TouchClickDirective],
   template: `
-    @if (lorries().length > 0) {
-      <i class="icon icon-truck"></i>
-      @for (lorry of lorries(); track lorry) {
-        @if (isLinked()) {
-          <button type="button" touchclick (click)="of().openLorry(lorry.row, lorry.plate, lorry.position)">
-            {{ lorry.plate }}
-          </button>
-        } @else {
-          <span>{{ lorry.plate }}</span>
-        }
+    <i class="icon icon-truck"></i>
+    @if (lorries().length > 3) {
+      <span>{{ lorries().length }}辆</span>
+    }
+    @for (lorry of lorries(); track lorry) {
+      @if (isLinked()) {
+        <button type="button" touchclick (click)="of().openLorry(lorry.row, lorry.plate, lorry.position)">
+          {{ lorry.plate }}
+        </button>
+      } @else {
+        <span>{{ lorry.plate }}</span>
       }
-    } @else if (hasFailed()) {
-      <i class="icon icon-truck"></i>
-      <button type="button" class="failed" touchclick (click)="of().lorries.load()">未能正确获取车辆，点按重试</button>
+    } @empty {
+      @if (hasFailed()) {
+        <button type="button" class="failed" touchclick (click)="of().lorries.load()">
+          未能正确获取车辆，点按重试
+        </button>
+      } @else {
+        <span>{{ of().lorries.record() ? '-' : '..' }}</span>
+      }
     }
   `,
   styles: `
     :host {
       display: flex;
-      flex-wrap: wrap;
       align-items: center;
       column-gap: 0.8rem;
+      min-height: 44px;
+      margin-block: -6px;
+      overflow-x: auto;
+      scrollbar-width: thin;
+      white-space: nowrap;
       color: var(--quiet);
+    }
+    :host > * {
+      flex: none;
     }
     .icon {
       margin-inline-end: -0.4rem;
@@ -41,7 +55,6 @@ import type { BillCompanions } from '../bill-companions';
       position: relative;
       min-height: 32px;
       font-size: inherit;
-      white-space: nowrap;
       color: var(--accent);
     }
     button::before {

@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import { TouchClickDirective } from '../touch-click.directive';
 
 /** What a bill can be asked to do. Members that are functions may read signals. */
@@ -6,15 +6,40 @@ export interface FoldButton {
   text: string | (() => string);
   act: () => void;
   isShown?: () => boolean;
-  /** A number at the button's corner. */
+  /** For what is known later than the record: until then, or in vain, the button stands dim in its place. */
+  isReady?: () => boolean;
+  /** A number beside the text. */
   badge?: () => string | number;
   /** What most users come for. */
   isMain?: boolean;
+  /** Takes something away for good. */
+  isDanger?: boolean;
+}
+
+interface Place {
+  button: FoldButton;
+  /** False once it is no longer shown, and only keeps its place. */
+  isOn: boolean;
+  /** It came when the others had been painted. */
+  isLate: boolean;
+}
+
+const textOf = ({ text }: FoldButton): string => (typeof text === 'function' ? text() : text);
+
+/** A screen may make its buttons anew with each record. */
+function arrange(shown: readonly FoldButton[], before: readonly Place[] = []): Place[] {
+  const rest = [...shown];
+  const kept = before.map((place): Place => {
+    const index = rest.findIndex((one) => one === place.button || textOf(one) === textOf(place.button));
+    return index < 0 ? { ...place, isOn: false } : { ...place, button: rest.splice(index, 1)[0], isOn: true };
+  });
+  return [...kept, ...rest.map((button) => ({ button, isOn: true, isLate: before.length > 0 }))];
 }
 
 /**
  * The group of buttons at the foot of a bill. It folds away to a single one, and takes its own place below the last row,
- * so that it never covers a total.
+ * so that it never covers a total. No button moves from under the thumb that aims at it, whatever is read meanwhile: one
+ * that can't be used any more stays dim in its place, and new ones stand in a row above the others.
  */
 @Component({
   selector: 'app-fold-buttons',
@@ -22,21 +47,30 @@ export interface FoldButton {
   host: { '[class.open]': 'isOpen()' },
   template: `
     @if (isOpen()) {
-      @for (button of shown(); track button) {
-        <button
-          type="button"
-          class="button"
-          [class.button-fill]="button.isMain"
-          [class.button-tonal]="!button.isMain"
-          touchclick
-          (click)="button.act()"
-        >
-          {{ textOf(button) }}
-          @if (button.badge) {
-            <span class="badge">{{ button.badge() }}</span>
-          }
-        </button>
-      }
+      <div class="groups">
+        @for (group of groups(); track $index) {
+          <div>
+            @for (place of group; track $index) {
+              @let button = place.button;
+              <button
+                type="button"
+                class="button"
+                [class.button-fill]="button.isMain"
+                [class.button-tonal]="!button.isMain && !button.isDanger"
+                [class.danger]="button.isDanger"
+                [disabled]="!place.isOn || button.isReady?.() === false"
+                touchclick
+                (click)="button.act()"
+              >
+                {{ textOf(button) }}
+                @if (button.badge) {
+                  <span class="badge">{{ button.badge() }}</span>
+                }
+              </button>
+            }
+          </div>
+        }
+      </div>
     }
     <button
       type="button"
@@ -54,9 +88,13 @@ export interface FoldButton {
 export class FoldButtonsComponent {
   readonly buttons = input.required<readonly FoldButton[]>();
   protected readonly isOpen = signal(true);
-  protected readonly shown = computed(() => this.buttons().filter(({ isShown }) => isShown?.() ?? true));
-
-  protected textOf({ text }: FoldButton): string {
-    return typeof text === 'function' ? text() : text;
-  }
+  protected readonly textOf = textOf;
+  private readonly places = linkedSignal<readonly FoldButton[], Place[]>({
+    source: () => this.buttons().filter(({ isShown }) => isShown?.() ?? true),
+    computation: (shown, previous) => arrange(shown, previous?.value),
+  });
+  protected readonly groups = computed(() => [
+    this.places().filter(({ isLate }) => isLate),
+    this.places().filter(({ isLate }) => !isLate),
+  ]);
 }

@@ -5,6 +5,8 @@ import { enterLayer, leaveLayer } from './layers';
 export interface DialogButton {
   text: string;
   bold?: boolean;
+  /** Takes something away for good. */
+  isDanger?: boolean;
   /** Gets the text of the input, the empty text when there is none. */
   onClick?: (value: string) => void;
 }
@@ -47,7 +49,11 @@ export function openDialog(options: DialogOptions): ModalHandle {
     if (event.key === 'Enter' && !event.isComposing) press(buttons[buttons.length - 1]);
   });
   const choices = buttons.map((button) =>
-    makeButton(`button button-large ${button.bold ? 'button-fill' : 'button-tonal'}`, button.text, () => press(button)),
+    makeButton(
+      `button button-large ${button.bold ? 'button-fill' : 'button-tonal'} ${button.isDanger ? 'color-red' : ''}`,
+      button.text,
+      () => press(button),
+    ),
   );
   const dialog: Dialog = {
     element: make('div', 'modal-layer', makeBox(options, input, choices)),

@@ -123,10 +123,11 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
     {
       text: () => this.record()!.SellerName,
       act: () => this.onDial(),
-      isShown: () => Boolean(this.record()!.SellerName && this.sellerPhone.record()),
+      isShown: () => Boolean(this.record()!.SellerName),
+      isReady: () => Boolean(this.sellerPhone.record()),
     },
     { text: '编辑', act: () => this.onEditSalesBill(), isShown: () => this.isAccessEdit },
-    { text: '删除', act: () => this.onDeleteSalesBill() },
+    { text: '删除', act: () => this.onDeleteSalesBill(), isDanger: true },
   ];
 
   constructor() {

@@ -95,7 +95,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     },
     { text: '复制', act: () => this.onCopyOrder() },
     { text: '编辑', act: () => this.onEditOrder(), isShown: () => !this.isClosed() },
-    { text: '删除', act: () => this.onDeleteOrder() },
+    { text: '删除', act: () => this.onDeleteOrder(), isDanger: true },
   ];
 
   constructor() {

@@ -129,7 +129,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
       act: () => this.appService.doInApp(() => this.signer.open()),
       isShown: () => this.switches.isShowSign,
     },
-    { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace && this.companions.hasLorries() },
+    { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace },
     { ...this.companions.filesButton, isShown: () => this.switches.isEnableAttach },
   ];
 

@@ -32,7 +32,7 @@ export class TradeSellDetailSalesComponent extends TradeDetailPage<SentSalesHead
 
   override readonly buttons: readonly FoldButton[] = this.ofNumberedBill([
     { text: '报发票号', act: () => this.onSetInvoiceNo(), isShown: () => this.switches.isShowSetInvoiceNo },
-    { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace && this.companions.hasLorries() },
+    { ...this.companions.lorriesButton, isShown: () => this.isShowCarTrace },
     { ...this.companions.filesButton, isShown: () => this.switches.isEnableAttach },
   ]);
 
