@@ -40,6 +40,20 @@ test('a sale of today is signed for, and deleted by who may', async ({ page, pla
   expect(salesBills(books).some((one) => one.Id === bill.Id)).toBe(false);
 });
 
+test('a signature shows in the list from which the bill was opened', async ({ page }) => {
+  await openScreen(page, 'sales-bill');
+  const cards = page.locator('app-bill-card');
+  await expect(cards.nth(9)).toBeVisible();
+  const index = (await cards.allTextContents()).findIndex((text) => !/签收|已审单/.test(text));
+  await cards.nth(index).tap();
+  await page.getByRole('button', { name: '签收', exact: true }).tap();
+  await page.getByRole('checkbox', { name: '全部签收&出库' }).tap();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByRole('heading', { name: '销售详情' })).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(cards.nth(index)).toContainText('已签收');
+});
+
 test('desk and list add up what was sold this month, and lorries reported for a bill show on it', async ({
   page,
   platform,

@@ -2,7 +2,7 @@ import { salesBills, STOCK_SALE } from '../platform/world/sales-bills';
 import { salesOrders } from '../platform/world/sales-orders';
 import { stock } from '../platform/world/stock';
 import { booksOf } from '../platform/world/table';
-import { openScreen } from './support/app';
+import { goTo, openScreen } from './support/app';
 import { choose, fillIn, sentBy } from './support/sales';
 import { expect, test } from './support/test';
 
@@ -78,11 +78,13 @@ test('a clerk sells what lies in the stock, never more than there is, and change
   await page.getByRole('button', { name: '编辑' }).tap();
   await expect(rows).toHaveCount(2);
   // What is on the bill is ticked in the stock, also after another query.
-  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  const opener = page.getByRole('button', { name: '+ 选择库存' });
+  await opener.press('Enter');
   await choose(page, '仓库', '青禾一号库');
   await page.getByRole('button', { name: '查询' }).tap();
   await expect(lots.filter({ hasText: body.itemList[0].StockNumber }).getByRole('checkbox')).toBeChecked();
   await page.getByRole('button', { name: '取消' }).tap();
+  await expect(opener).toBeFocused();
   await fillIn(page, '件数', '1');
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('我的销售')).toBeVisible();
@@ -124,4 +126,10 @@ test('what was bought for an order is sold for it, and its sales are found by it
   await expect(page.getByText('没有更多数据')).toBeVisible();
   await expect(page.locator('app-bill-card')).toHaveCount(1);
   await expect(page.getByRole('button', { name: '设置筛选条件' })).toHaveClass(/active/);
+
+  // Opened from the desk it is the list of all sales again.
+  await goTo(page, 'home/stock');
+  await page.getByRole('button', { name: /^我的销售/ }).tap();
+  await expect(page.locator('app-bill-card').nth(1)).toBeVisible();
+  await expect(page.getByRole('button', { name: '设置筛选条件' })).not.toHaveClass(/active/);
 });

@@ -60,6 +60,8 @@ export abstract class BillListPage<
   /** What the pages of the present query are asked with. */
   private asked: { filter: Filter; isFilter: boolean } | null = null;
   private panel: FilterPanelBase<Filter> | null = null;
+  /** The number of an order, and the filters that gave way to it. */
+  private handedOver: { number: string; before: Record<string, FieldValue> } | null = null;
 
   /** The screen is called like its element: app-purchase-bill is purchase-bill. */
   constructor() {
@@ -101,7 +103,8 @@ export abstract class BillListPage<
   }
 
   /** The default days follow the calendar, so that a later day may ask another query. */
-  protected override onOpenedAgain(): void {
+  protected override onOpenedAgain(isTapped = false): void {
+    if (isTapped) this.dropOrderNumber();
     if (this.hasChanged()) void this.loadRefresh();
     else super.onOpenedAgain();
   }
@@ -142,10 +145,28 @@ export abstract class BillListPage<
   protected hearOrderNumber(mission: string, key: 'salesOrderNumber' | 'salesOrderNumberPurchase'): void {
     const take = (number: unknown) => {
       this.appService[key] = null;
-      if (number) this.searchFor(String(number));
+      if (!number) return;
+      const before = this.handedOver?.before ?? this.filter.getChanged();
+      this.handedOver = { number: String(number), before };
+      this.searchFor(String(number));
     };
     take(this.appService[key]);
     this.onMission(mission, ({ data }) => take(data));
+  }
+
+  /** Opened from elsewhere, the list is that of all bills again, with the filters that it had before the number came. */
+  private dropOrderNumber(): void {
+    const { handedOver } = this;
+    const opener = handedOver && this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
+    if (!handedOver || opener?.startsWith('/sales-order/')) return;
+    this.handedOver = null;
+    const search = this.fields.find(({ kind }) => kind === 'text')!;
+    if (this.filter.getValue(search.name) !== handedOver.number) return;
+    const start = this.fields.find(({ kind }) => kind === 'day')!;
+    this.filter.resetValues([search.name, ...(this.filter.getValue(start.name) ? [] : [start.name])]);
+    this.filter.setValues({ ...handedOver.before, ...this.filter.getChanged() } as Partial<
+      Record<keyof Filter, string>
+    >);
   }
 
   /** What `loadBills` is asked with. A screen adds what it lets the user choose outside the panel. */

@@ -19,7 +19,7 @@ export abstract class ListPageBase<Row = unknown> extends PageBase implements Af
   constructor(pageName: string) {
     super(pageName);
     inject(DestroyRef).onDestroy(() => this.pageScroll.destroy());
-    whenOpenedAgain(() => this.onOpenedAgain());
+    whenOpenedAgain((isTapped) => this.onOpenedAgain(isTapped));
   }
 
   abstract onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<LoadAnswer<Row>>;
@@ -40,7 +40,7 @@ export abstract class ListPageBase<Row = unknown> extends PageBase implements Af
   }
 
   /** The screen was kept, and what it shows may be old: its rows stay until all loaded pages have been read anew. */
-  protected onOpenedAgain(): void {
+  protected onOpenedAgain(_isTapped?: boolean): void {
     void this.pageScroll.refreshAll();
   }
 

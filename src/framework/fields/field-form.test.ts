@@ -55,6 +55,8 @@ describe('FieldForm', () => {
     const load = vi.fn(async () => answers.shift() as never);
     const fields = [listField('Product', '品名', load)];
     const form = new FieldForm(fields);
+    form.setEntry('Product', 1, '');
+    expect(form.getText(fields[0]), 'never a bare id').toBe('…');
     form.setEntry('Product', 5, '停用品名');
     form.loadLists();
     await vi.runAllTimersAsync();

@@ -83,9 +83,9 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     const rows = Array.isArray(source) ? (source as readonly PickerRow[]) : this.lists()[name];
     return toArrayValue(value)
       .map((one) => {
-        // A record's own name stays when the list comes; a bare id gives way to a name.
+        // A record's own name stays when the list comes. What has no name anywhere shows as its bare value.
         const own = this.given.get(`${name} ${one}`)?.text;
-        return (own !== one && own) || rows?.find((row) => String(row.value) === one)?.text || own || '…';
+        return own || rows?.find((row) => String(row.value) === one)?.text || (rows ? one : '…');
       })
       .join();
   }
@@ -153,7 +153,8 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     this.onChange?.(name, row);
   }
 
-  protected getChanged(): Record<string, FieldValue> {
+  /** What differs from the defaults, as it was set. */
+  getChanged(): Record<string, FieldValue> {
     return this.changed();
   }
 

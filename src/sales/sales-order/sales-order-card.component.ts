@@ -16,7 +16,7 @@ import type { SalesOrderRow } from '../sales-order.service';
       <strong>{{ order().OrderQuantity || 0 | num: 'quantity' }}</strong>
     </div>
     <div class="quiet">工程：{{ order().ProjectName }}</div>
-    <div class="card-line">
+    <div class="card-line dealt">
       <span><span class="quiet">已采：</span>{{ order().TotalPurchasedQty || 0 | num: 'quantity' }}</span>
       <span><span class="quiet">已销：</span>{{ order().TotalSaleQty || 0 | num: 'quantity' }}</span>
       <span class="quiet">{{ order().SellDate | date: 'yyyy-MM-dd' }}</span>
@@ -26,6 +26,18 @@ import type { SalesOrderRow } from '../sales-order.service';
         {{ order().IsComplianced ? '已履约' : '待处理' }}
       </span>
     </div>
+  `,
+  styles: `
+    /* One below the other in the whole list. */
+    .dealt {
+      display: grid;
+      grid-template-columns: 1fr 1fr auto;
+    }
+    @media (max-width: 359px) {
+      .dealt {
+        grid-template-columns: 1fr 1fr;
+      }
+    }
   `,
 })
 export class SalesOrderCardComponent {
