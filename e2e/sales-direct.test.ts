@@ -94,11 +94,12 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   await fillIn(page, '销售价', '3400');
   await page.getByRole('button', { name: '保存' }).last().tap();
   await expect(page.getByRole('heading', { name: '编辑明细' })).toBeHidden();
-  // Until the bill has been read again nobody can change it by its old price.
+  // Until the bill has been read again nobody sees its old price. The save itself looks at it first.
   let answer = (): void => {};
+  let reads = 0;
   const isAnswered = new Promise<void>((resolve) => (answer = resolve));
   await page.route(/act=Sell\.SellBill\.Query/, async (route) => {
-    if (route.request().postData()?.includes('CreateTime')) await isAnswered;
+    if (route.request().postData()?.includes('CreateTime') && ++reads > 1) await isAnswered;
     await route.continue();
   });
   await page.getByRole('button', { name: '保存' }).tap();

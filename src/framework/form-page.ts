@@ -104,7 +104,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   /** A colleague's newer record is only overwritten by somebody who knows of it. */
   protected async mayOverwrite(): Promise<boolean> {
     if (this.openedWith === null) return true;
-    const now = await ui.busy(this.readStored());
+    const now = await ui.busy(this.readStored().catch(() => null));
     if (now && JSON.stringify(now) === this.openedWith) return true;
     return Utility.confirm(now ? CHANGED_MEANWHILE : UNCERTAIN);
   }

@@ -97,9 +97,15 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     super('pbd-addlogistics');
   }
 
-  protected override async loadRecord(): Promise<ShippableBill | null> {
+  /** Others ship from the same purchase. */
+  protected override onOpenedAgain(): void {
+    void this.reload(false);
+  }
+
+  /** A pull begins anew. Without one, what was typed stays. */
+  protected override async loadRecord(isRefresh: boolean): Promise<ShippableBill | null> {
     if (!this.id) throw new LoadFailure('获取数据异常');
-    const isFirst = this.record() === null;
+    const known = isRefresh ? null : this.record();
     const [defaults, items, clients, projects, warehouses, carriers] = await Promise.all([
       service.getAddLogisticsOrdeCondition(this.id),
       service.getAddLogisticsOrde(this.id),
@@ -116,9 +122,13 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       warehouses: dataOf(warehouses),
       carriers: dataOf(carriers),
     };
-    if (isFirst) this.chooseDefaults(bill);
-    this.addresses.setValues({ Memo: bill.defaults.Memo });
-    this.rows.set(bill.items.map((item) => signal(toRow(item))));
+    if (!this.record()) this.chooseDefaults(bill);
+    if (!known) this.addresses.setValues({ Memo: bill.defaults.Memo });
+    const begun = new Map(known?.items.map((item) => [item.BillItemId, JSON.stringify(toRow(item))]));
+    const typed = this.rows().filter((row) => known && JSON.stringify(row()) !== begun.get(row().BillItemId));
+    this.rows.set(
+      bill.items.map((item) => typed.find((row) => row().BillItemId === item.BillItemId) ?? signal(toRow(item))),
+    );
     return bill;
   }
 

@@ -5,7 +5,7 @@ import { NEVER } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ProjectItem } from '../../core/common-list';
 import { PAGE_NAVIGATE } from '../../core/app.service';
-import { listField, type ValuesOf } from '../../framework/fields/field';
+import { dayField, listField, type ValuesOf } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
 import type { SaveReply } from '../../framework/form-page';
 import { ui } from '../../framework/ui/ui';
@@ -13,9 +13,13 @@ import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service'
 import { BillEditorPage } from './bill-editor-page';
 
 const ENTRIES = [1, 2, 3].map((value) => ({ value, text: `第${value}` }));
-const HEADER = (['CustomerId', 'ProjectId', 'CompanyId', 'TeamId', 'Seller'] as const).map((name) =>
-  listField(name, name, ENTRIES),
-);
+const HEADER = [
+  ...(['CustomerId', 'ProjectId', 'CompanyId', 'TeamId', 'Seller'] as const).map((name) =>
+    listField(name, name, ENTRIES),
+  ),
+  dayField('SellDate', 'SellDate'),
+  dayField('PlanDate', 'PlanDate'),
+];
 
 @Component({ selector: 'app-writing', template: '' })
 class WritingComponent extends BillEditorPage<object, ValuesOf<typeof HEADER>> {
@@ -24,6 +28,10 @@ class WritingComponent extends BillEditorPage<object, ValuesOf<typeof HEADER>> {
 
   constructor() {
     super('writing');
+  }
+
+  openAgain(): void {
+    this.onOpenedAgain();
   }
 
   choose(project: object): void {
@@ -60,6 +68,22 @@ describe('BillEditorPage', () => {
     answerMap([{ Id: 1, CompanyId: 1, TeamId: 3 }]);
     await vi.waitFor(() => expect(page.form.getValue('TeamId')).toBe('3'));
     expect(page.form.getValues()).toMatchObject({ CustomerId: '2', CompanyId: '2' });
+  });
+
+  it('proposes the day on which somebody begins to write, and keeps the one that he chose', () => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 18, 23), toFake: ['Date'] });
+    page.openAgain();
+    page.form.enter('PlanDate', '2026-03-20');
+    const days = () => [page.form.getValue('SellDate'), page.form.getValue('PlanDate')];
+    vi.setSystemTime(new Date(2026, 2, 19, 7));
+    expect(days()).toEqual(['2026-03-18', '2026-03-20']);
+    page.openAgain();
+    expect(days()).toEqual(['2026-03-19', '2026-03-20']);
+    page.rows.set([{}]);
+    vi.setSystemTime(new Date(2026, 2, 20, 7));
+    page.openAgain();
+    expect(days()).toEqual(['2026-03-19', '2026-03-20']);
+    vi.useRealTimers();
   });
 
   it('asks before each further try once an answer was lost, whatever the tries between were told', async () => {

@@ -3,7 +3,7 @@ import type { ProjectItem } from '../../core/common-list';
 import { isLostReply } from '../../core/response';
 import type { FieldForm } from '../../framework/fields/field-form';
 import { FormPage, type SaveReply } from '../../framework/form-page';
-import { RecordLoader, rowsOf } from '../../framework/record-loader';
+import { LoadFailure, RecordLoader, rowsOf } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
 import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
@@ -17,6 +17,8 @@ interface HeaderValues {
 }
 
 const PERHAPS_SAVED = '上次保存没有收到答复，单据可能已经生成。请先到列表中核对。仍要再次保存吗？';
+
+export const toDay = (date: string | null): string => (date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '');
 
 /** What the record that is changed says about its header. */
 interface KnownHeader {
@@ -49,6 +51,9 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
   abstract readonly form: FieldForm<Values>;
   readonly rows = signal<readonly Row[]>([]);
 
+  /** Another one was chosen by the user. */
+  private proposedDay = '';
+
   /** Which legal body and group sell to a project. */
   private readonly projectCompanies = new RecordLoader<ProjectCompanyRow[]>(async () =>
     rowsOf(await SalesBillService.Instance.getHomologousCompanyList()),
@@ -58,6 +63,7 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
   private isPerhapsSaved = false;
 
   override ngOnInit(): void {
+    this.proposeDays();
     super.ngOnInit();
     this.form.loadLists();
     void this.projectCompanies.load();
@@ -94,6 +100,28 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     return null;
   }
 
+  /** The record that is to be changed, as it is stored now. Without its items it would be saved empty. */
+  protected async loadWhole<Known extends { Item: readonly unknown[] }>(): Promise<Known> {
+    const stored = await this.loadStored<Known>();
+    if (!stored?.Item.length) throw new LoadFailure();
+    return stored;
+  }
+
+  /** Nobody has written on it since an earlier day. */
+  protected override onOpenedAgain(): void {
+    if (!this.isEdit && this.rows().length === 0) this.proposeDays();
+  }
+
+  /** The bill is of the day that its form shows, also when it is saved after midnight. */
+  private proposeDays(): void {
+    const today = DateUtil.todayDate();
+    for (const { name, kind } of this.form.fields) {
+      if (kind !== 'day' || this.form.getValue(name) !== this.proposedDay) continue;
+      this.form.setValues({ [name]: today } as Partial<Values>);
+    }
+    this.proposedDay = today;
+  }
+
   protected fillHeader(known: KnownHeader): void {
     const { form } = this;
     form.setEntry('CustomerId', known.CustomerId, known.CustomerShortName ?? known.CustomerName ?? '');
@@ -101,12 +129,6 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     form.setEntry('CompanyId', known.CompanyId, known.CompanyName);
     form.setEntry('TeamId', known.TeamId, known.TeamName);
     form.setEntry('Seller', known.Seller, known.SellerName);
-  }
-
-  /** The day of a saved record. Today's doesn't become tomorrow's when it is saved after midnight. */
-  protected dayOf(date: string | null): () => string {
-    const day = date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '';
-    return () => day;
   }
 
   /** Whoever writes a bill has usually sold it. */
@@ -123,6 +145,7 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     const { CompanyId, TeamId } = this.form.getValues();
     void this.follow(project, 'CustomerId', project.parentvalue, isEmptied);
     if (!this.projectCompanies.record()) await this.projectCompanies.load();
+    if (this.projectCompanies.failure()) return this.tellUnfilled();
     const company = this.projectCompanies.record()?.find((one) => Number(one.Id) === Number(project.value));
     if (!company) return;
     void this.follow(project, 'CompanyId', company.CompanyId, isEmptied, CompanyId);
@@ -137,10 +160,16 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     old = this.form.getValue(name),
   ): Promise<void> {
     const list = await this.form.getList(name);
+    if (!list) return this.tellUnfilled();
     const isOutdated = this.form.getValue('ProjectId') !== String(project.value) || this.form.getValue(name) !== old;
-    if (!list || isOutdated) return;
+    if (isOutdated) return;
     const isKnown = list.some((one) => String(one.value) === String(value));
     if (isKnown || isEmptied) this.form.setValues({ [name]: isKnown ? value : '' } as Partial<Values>);
+  }
+
+  /** Choosing the project once more asks again. */
+  private tellUnfilled(): void {
+    if (!this.isLeft) ui.toast('未能正确获取工程的相关信息，请核对或重新选择工程');
   }
 
   protected getMissingHeader(): string {

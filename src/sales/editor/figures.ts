@@ -16,7 +16,8 @@ const notBelowZero = (text: string): number => Math.max(toNumber(text), 0);
 export const asPlainNumber = (text: string): string => String(notBelowZero(text));
 export const asPieces = (text: string): string => String(Math.trunc(notBelowZero(text)));
 export const asTons = (text: string): string => Formatter.QuantityToString(notBelowZero(text), 'tostring') || '0';
-export const asPrice = (text: string): string => Formatter.AmountToString(notBelowZero(text), 'tostring') || '0';
+/** A minus stays in sight: whoever takes the price refuses it. */
+export const asPrice = (text: string): string => Formatter.AmountToString(toNumber(text), 'tostring') || '0';
 
 /** A saved figure as its field shows it. All its digits stay until somebody changes it, and so does a minus. */
 const asSaved =

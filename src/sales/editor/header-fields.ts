@@ -1,5 +1,5 @@
 import { CommonList } from '../../core/common-list';
-import { choiceField, dayField, listField, textField, today, userField } from '../../framework/fields/field';
+import { choiceField, dayField, listField, textField, userField } from '../../framework/fields/field';
 
 const lists = CommonList.Instance;
 const NONE = { allText: '请选择' };
@@ -8,7 +8,7 @@ const NEEDED = { ...NONE, isMustFill: true };
 /** What the headers of sales and orders are made of. */
 export const CUSTOMER = listField('CustomerId', '客户', () => lists.getClientList(), NEEDED);
 export const PROJECT = listField('ProjectId', '工程', () => lists.getOrderProjectList(), NONE);
-export const BILL_DATE = dayField('BilledDate', '开单日期', today, { isClearable: false });
+export const BILL_DATE = dayField('BilledDate', '开单日期', '', { isClearable: false });
 export const COMPANY = listField('CompanyId', '公司', () => lists.getCompanyList(), NEEDED);
 export const TEAM = listField('TeamId', '业务组', () => lists.getBusinessGroupList(), NEEDED);
 export const SELLER = userField('Seller', '销售业务员', NEEDED);

@@ -93,17 +93,17 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   /** The buttons of the panel wait for the tons of the pieces that were typed last. */
   private async settle(): Promise<void> {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    let isShown = false;
-    const timer = setTimeout(() => {
-      isShown = true;
-      ui.showIndicator();
-    }, 300);
+    const weighed = this.awaitWeights();
+    const timer = setTimeout(() => void ui.busy(weighed), 300);
+    await weighed;
+    clearTimeout(timer);
+  }
+
+  private async awaitWeights(): Promise<void> {
     for (let last; last !== this.weighing;) {
       last = this.weighing;
       await last;
     }
-    clearTimeout(timer);
-    if (isShown) ui.hideIndicator();
   }
 
   getText(name: keyof Values & string): string {

@@ -60,6 +60,7 @@ export function objectToDirectRow(row: SalesBillDirectRow): string {
   const isComplete =
     row.ProductVal && row.MaterialVal && row.SpecificationVal && row.PriceText !== '' && row.QuantityText !== '';
   if (!isComplete) return '品名、材质、规格、销售价、数量必填';
+  if (numberOf(row.PurchasePrice) < 0) return '采购价不能小于0';
   return numberOf(row.PriceText) > 0 && numberOf(row.QuantityText) > 0 ? '' : '销售价、数量必须大于0';
 }
 

@@ -10,7 +10,7 @@ import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
-import { BillEditorPage } from '../editor/bill-editor-page';
+import { BillEditorPage, toDay } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
@@ -29,6 +29,7 @@ import {
   TONS,
 } from '../editor/item-fields';
 import { type SalesBillDataInfos, SalesBillService } from '../sales-bill.service';
+import { readSalesBill } from '../stored-records';
 import {
   completeDirectRow,
   objectToDirectRow,
@@ -130,20 +131,25 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
       this.presetSeller();
       return {};
     }
-    const bill = this.takeHandedOver<SalesBillDataInfos>(this.appService.salesBillDataInfos);
-    if (!bill) return null;
-    this.billId = bill.Id;
+    const known = this.takeHandedOver<SalesBillDataInfos>(this.appService.salesBillDataInfos);
+    if (!known) return null;
+    this.billId = known.Id;
+    const bill = await this.loadWhole<SalesBillDataInfos>();
     this.fillHeader(bill);
-    this.form.setEntry('SupplierId', bill.SupplierId, String(bill.SupplierId));
+    this.form.setEntry('SupplierId', bill.SupplierId, '');
     this.form.setEntry('TransportorId', bill.TransportorId, bill.TransportorName);
     this.form.setValues({
       Responsibility: bill.Responsibility,
-      BilledDate: this.dayOf(bill.BilledDate),
+      BilledDate: toDay(bill.BilledDate),
       IsNeedInvoice: bill.IsNeedInvoice ? '2' : '1',
       Memo: bill.Memo,
     });
     this.rows.set(bill.Item.map(toDirectRow));
     return bill;
+  }
+
+  protected override async readStored(): Promise<SalesBillDataInfos> {
+    return { ...(await readSalesBill(this.billId, false)), DocCount: 0 };
   }
 
   protected readonly toLine = (row: SalesBillDirectRow): EntryLine => ({

@@ -15,7 +15,6 @@ import { FoldBlockComponent } from '../../framework/fold-block/fold-block.compon
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
 import { type ItemLine, productText, sumItems } from '../../framework/item-table/item-line';
 import { ItemFootDirective, ItemTableComponent } from '../../framework/item-table/item-table.component';
-import { rowOf, rowsOf, UNREADABLE } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -32,11 +31,7 @@ import {
   SalesBillService,
   SalesBillSubType,
 } from '../sales-bill.service';
-
-interface SalesBill extends SalesBillDataInfos {
-  /** Whether the company sells by guide prices could not be read: the items may lack theirs. */
-  isIncomplete: boolean;
-}
+import { readSalesBill } from '../stored-records';
 
 const toOrdered = (item: SalesBillItem): ItemLine => ({
   ...item,
@@ -80,7 +75,7 @@ const EDITORS = {
   templateUrl: './sales-bill-detail.component.html',
   styleUrl: './sales-bill-detail.component.css',
 })
-export class SalesBillDetailComponent extends RecordPage<SalesBill> {
+export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   protected readonly heads = '品名/规格/长度/材质/产地/仓库';
   protected readonly toOrdered = toOrdered;
   protected readonly toAudited = toAudited;
@@ -139,16 +134,10 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
     void this.loader.loadAnew();
   }
 
-  protected override async loadRecord(): Promise<SalesBill> {
-    const service = SalesBillService.Instance;
-    const [header, config] = await Promise.all([
-      service.getBillDetail(this.id),
-      CommonList.Instance.getKVRPSystemConfig(),
-    ]);
-    const isUsedGuidePrice = config.businessOptions['MobileSellBIllIsUsedGuidePrice'] === '1';
-    const top = rowOf(header);
-    const Item = rowsOf(await service.getBillDetailItems(this.id, isUsedGuidePrice));
-    return { ...top, Item, isIncomplete: config.failed === true };
+  protected override loadRecord(): Promise<SalesBillDataInfos> {
+    const config = CommonList.Instance.getKVRPSystemConfig();
+    const isGuided = config.then(({ businessOptions }) => businessOptions['MobileSellBIllIsUsedGuidePrice'] === '1');
+    return readSalesBill(this.id, isGuided);
   }
 
   protected toDay(date: string | null, format = 'YYYY-MM-DD'): string {
@@ -207,13 +196,6 @@ export class SalesBillDetailComponent extends RecordPage<SalesBill> {
     const bill = this.record()!;
     const editor = EDITORS[bill.Type];
     if (!editor) return;
-    const isWithoutGuide = bill.Type === SalesBillSubType.Stock && bill.isIncomplete;
-    if (isWithoutGuide || bill.Item.length === 0) {
-      // Saved like this, the bill would lose its guide prices, or all that was sold.
-      ui.toast(UNREADABLE);
-      void this.reload();
-      return;
-    }
     this.appService.salesBillDataInfos = bill;
     PageReuseStrategy.dropKept(`${editor}/edit`);
     this.openPage(editor, 'edit');

@@ -8,11 +8,12 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { LoadFailure } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { DecimalMath } from '../../utility/decimal-math';
-import { BillEditorPage } from '../editor/bill-editor-page';
+import { BillEditorPage, toDay } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
 import { type AvailableStockRow, type SalesBillDataInfos, SalesBillService } from '../sales-bill.service';
 import type { SalesOrderDataInfos } from '../sales-order.service';
+import { readSalesBill } from '../stored-records';
 import { StockPickerComponent } from './stock-picker.component';
 import { StockSaleRow } from './stock-sale-row';
 import { StockSaleRowComponent } from './stock-sale-row.component';
@@ -72,7 +73,6 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   }
 
   protected openStock(): void {
-    this.blurActiveElement();
     this.picker().open(this.form.getValue('CompanyId'));
   }
 
@@ -120,13 +120,18 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     this.navigate(['sales-bill']);
   }
 
-  private loadBill(): object | null {
-    const bill = this.takeHandedOver<SalesBillDataInfos>(this.appService.salesBillDataInfos);
-    if (!bill) return null;
-    this.billId = bill.Id;
+  protected override async readStored(): Promise<SalesBillDataInfos> {
+    return { ...(await readSalesBill(this.billId, this.isGuided())), DocCount: 0 };
+  }
+
+  private async loadBill(): Promise<object | null> {
+    const known = this.takeHandedOver<SalesBillDataInfos>(this.appService.salesBillDataInfos);
+    if (!known) return null;
+    this.billId = known.Id;
+    const bill = await this.loadWhole<SalesBillDataInfos>();
     this.fillHeader(bill);
     this.form.setValues({
-      BilledDate: this.dayOf(bill.BilledDate),
+      BilledDate: toDay(bill.BilledDate),
       IsNeedInvoice: bill.IsNeedInvoice ? '2' : '1',
       Memo: bill.Memo,
     });

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { EntryDirective } from '../../framework/fields/entry.directive';
 import { productText } from '../../framework/item-table/item-line';
+import { ui } from '../../framework/ui/ui';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { NumPipe } from '../../utility/num.pipe';
 import type { StockFigure, StockSaleRow } from './stock-sale-row';
@@ -38,7 +39,7 @@ const AMOUNTS: readonly FigureField[] = [
               class="number"
               readonly
               tabindex="-1"
-              [value]="row().lot.NetPrice || 0 | num: 'amount'"
+              [value]="row().lot.NetPrice | num: 'amount' : 'tostring'"
             />
           </label>
         }
@@ -53,14 +54,8 @@ const AMOUNTS: readonly FigureField[] = [
               [attr.inputmode]="field.name === 'UnitNumber' ? 'numeric' : 'decimal'"
               [placeholder]="field.label"
               [value]="row()[field.name]()"
-              (change)="enter(field.name, box)"
+              (change)="enter(field, box)"
             />
-          </label>
-        }
-        @if (row().isGuided && $last) {
-          <label>
-            <span>金额</span>
-            <input type="text" class="number" readonly tabindex="-1" [value]="row().Amount() | num: 'amount' : exact" />
           </label>
         }
       </div>
@@ -74,9 +69,7 @@ const AMOUNTS: readonly FigureField[] = [
           支数：{{ count }}
         }
       </span>
-      @if (!row().isGuided) {
-        <span class="number">金额：{{ row().Amount() | num: 'amount' : exact }}</span>
-      }
+      <span class="number">金额：{{ row().Amount() | num: 'amount' : exact }}</span>
     </div>
   `,
   styles: `
@@ -96,7 +89,11 @@ const AMOUNTS: readonly FigureField[] = [
       overflow-wrap: anywhere;
     }
     .line.quiet {
+      flex-wrap: wrap;
       margin-top: 0.4rem;
+    }
+    .line > .number {
+      margin-inline-start: auto;
     }
     .button {
       flex: none;
@@ -121,8 +118,8 @@ export class StockSaleRowComponent {
   protected readonly lines = computed(() => (this.row().isGuided ? [[FLOAT, PRICE], AMOUNTS] : [[PRICE, ...AMOUNTS]]));
 
   /** The field shows what was made of the text, also when that is what the row had before. */
-  protected enter(name: StockFigure, box: HTMLInputElement): void {
-    this.row().enter(name, box.value);
+  protected enter({ name, label }: FigureField, box: HTMLInputElement): void {
+    if (!this.row().enter(name, box.value)) ui.toast(`${name === 'FloatSellPrict' ? '单价' : label}不能小于0`);
     box.value = this.row()[name]();
   }
 }

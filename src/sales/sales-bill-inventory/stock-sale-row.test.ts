@@ -66,6 +66,22 @@ describe('StockSaleRow', () => {
     expect(figuresOf(row)).toEqual(figures);
   });
 
+  it('takes no figure below zero, nor a float that leads there', () => {
+    const row = StockSaleRow.ofStock(lot({ NetPrice: 340 }), true);
+    const begun = figuresOf(row);
+    for (const [name, text] of [
+      ['Price', '-100'],
+      ['UnitNumber', '-3'],
+      ['Quantity', '-1'],
+      ['FloatSellPrict', '-341'],
+    ] as const) {
+      expect(row.enter(name, text), name).toBe(false);
+    }
+    expect(figuresOf(row)).toEqual(begun);
+    expect(row.enter('FloatSellPrict', '-40')).toBe(true);
+    expect(row.Price()).toBe('300.00');
+  });
+
   it('is sent with numbers, and without what it has not', () => {
     const row = StockSaleRow.ofStock(lot({ NetPrice: 340, UnitCount: 0 }), true);
     const item = row.toStockItem('');

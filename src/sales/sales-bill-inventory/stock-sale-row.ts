@@ -73,8 +73,13 @@ export class StockSaleRow {
     return row;
   }
 
-  /** The user has left a field. Pieces bring their tons along; by guide prices, only the float changes the price. */
-  enter(name: StockFigure, text: string): void {
+  /**
+   * The user has left a field. Pieces bring their tons along; by guide prices, only the float changes the price. False for
+   * a figure below zero, or a float that leads there: it changes nothing.
+   */
+  enter(name: StockFigure, text: string): boolean {
+    const guide = name === 'FloatSellPrict' ? numberOf(this.lot.NetPrice) : 0;
+    if (DecimalMath.add(guide, numberOf(text)) < 0) return false;
     this[name].set(text);
     const float = numberOf(this.FloatSellPrict());
     const price = this.isGuided ? DecimalMath.add(numberOf(this.lot.NetPrice), float) : numberOf(this.Price());
@@ -83,6 +88,7 @@ export class StockSaleRow {
     const isWeighed = name === 'UnitNumber' && weight > 0;
     this.FloatSellPrict.set(priceText(float));
     this.write(price, pieces, isWeighed ? DecimalMath.mul(pieces, weight) : numberOf(this.Quantity()));
+    return true;
   }
 
   get isIncomplete(): boolean {

@@ -2,7 +2,7 @@ import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal } from '@angular/core';
 import { CommonList, type ProjectItem } from '../../core/common-list';
 import { isSuccess } from '../../core/response';
-import { dayField, listField, today, userField, type ValuesOf } from '../../framework/fields/field';
+import { dayField, listField, userField, type ValuesOf } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
@@ -10,11 +10,12 @@ import { productText } from '../../framework/item-table/item-line';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { DecimalMath } from '../../utility/decimal-math';
-import { BillEditorPage } from '../editor/bill-editor-page';
+import { BillEditorPage, toDay } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
 import { COMPANY, CUSTOMER, MEMO, PROJECT, SELLER, TEAM } from '../editor/header-fields';
+import { numberOf } from '../editor/figures';
 import { ItemEntry } from '../editor/item-entry';
 import {
   asPrice,
@@ -29,6 +30,7 @@ import {
 } from '../editor/item-fields';
 import { originsOf, toOrderContent } from '../order-content';
 import { type SalesOrderDataInfos, SalesOrderService } from '../sales-order.service';
+import { readSalesOrder } from '../stored-records';
 import { completeOrderRow, type SalesOrderEditorRow, toInsertedRow, toOrderRow } from './order-rows';
 
 const lists = CommonList.Instance;
@@ -37,8 +39,8 @@ const NONE = { allText: '请选择' };
 const HEADER = [
   CUSTOMER,
   PROJECT,
-  dayField('SellDate', '开单日期', today, { isClearable: false }),
-  dayField('PlanDate', '计划日期', today, { isClearable: false }),
+  dayField('SellDate', '开单日期', '', { isClearable: false }),
+  dayField('PlanDate', '计划日期', '', { isClearable: false }),
   COMPANY,
   { ...TEAM, isMustFill: false },
   { ...SELLER, isMustFill: false },
@@ -99,16 +101,30 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
       this.presetSeller();
       return {};
     }
-    const order = this.takeHandedOver<SalesOrderDataInfos>(this.appService.salesOrderDataInfos);
-    if (!order) return null;
-    this.orderId = order.Id;
+    const known = this.takeHandedOver<SalesOrderDataInfos>(this.appService.salesOrderDataInfos);
+    if (!known) return null;
+    this.orderId = known.Id;
+    const order = await this.loadWhole<SalesOrderDataInfos>();
     this.fillHeader(order);
     this.form.setEntry('ProjectMode', order.ProjectMode, order.ProjectModeText);
     this.form.setEntry('Responsible', order.Responsible, order.UserName);
-    const [SellDate, PlanDate] = [this.dayOf(order.SellDate), this.dayOf(order.PlanDate)];
+    const [SellDate, PlanDate] = [toDay(order.SellDate), toDay(order.PlanDate)];
     this.form.setValues({ SellDate, PlanDate, Memo: order.Memo });
     this.rows.set(order.Item.map(toOrderRow));
     return order;
+  }
+
+  /** What is bought and sold for the order meanwhile is no change of it. */
+  protected override async readStored(): Promise<SalesOrderDataInfos> {
+    const order = await readSalesOrder(this.orderId);
+    const dealt = { TotalPurchasedQty: 0, TotalSaleQty: 0 };
+    return {
+      ...order,
+      ...dealt,
+      PurchaseQuantity: 0,
+      SellQuantity: 0,
+      Item: order.Item.map((item) => ({ ...item, ...dealt })),
+    };
   }
 
   protected readonly toLine = (row: SalesOrderEditorRow): EntryLine => ({
@@ -147,8 +163,10 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
   private takeItem(): boolean {
     const { panel } = this.entry;
     const values = panel.getQuery();
-    if (!values.Product || !values.Material || !values.Specification) {
-      ui.toast('品名、材质、规格不能为空！');
+    const isKnown = values.Product && values.Material && values.Specification;
+    const objection = !isKnown ? '品名、材质、规格不能为空！' : numberOf(values.Price) < 0 ? '单价不能小于0！' : '';
+    if (objection) {
+      ui.toast(objection);
       return false;
     }
     const row = completeOrderRow({

@@ -1,4 +1,5 @@
 import { Component, computed } from '@angular/core';
+import { BILL_CHANGED } from '../../core/missions';
 import { TranslatePipe } from '../../core/translate.pipe';
 import { isLostReply, isSuccess } from '../../core/response';
 import { deleteRecord } from '../../framework/delete-record';
@@ -8,7 +9,7 @@ import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.compo
 import { LOST } from '../../framework/form-page';
 import { type ItemLine, productText } from '../../framework/item-table/item-line';
 import { ItemTableComponent } from '../../framework/item-table/item-table.component';
-import { LoadFailure, rowOf, rowsOf, UNREADABLE } from '../../framework/record-loader';
+import { LoadFailure, UNREADABLE } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
@@ -18,6 +19,7 @@ import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
 import { type SalesOrderDataInfos, type SalesOrderItem, SalesOrderService } from '../sales-order.service';
 import { originsOf, toOrderContent } from '../order-content';
+import { readSalesOrder } from '../stored-records';
 
 const CLOSED = 5;
 const NOT_YET_APPROVED = [1, 2];
@@ -28,14 +30,6 @@ const toOrdered = (item: SalesOrderItem): ItemLine => ({
   name: productText(item.ProductName, item.SpecificationName, item.Length, item.MaterialName),
   place: item.OriginName,
 });
-
-async function readOrder(id: number | string): Promise<SalesOrderDataInfos> {
-  const [header, items] = await Promise.all([
-    SalesOrderService.Instance.getSellOrderDetailInfos(id),
-    SalesOrderService.Instance.getSellOrderDetailList(id),
-  ]);
-  return { ...rowOf(header), Item: rowsOf(items) };
-}
 
 /** What one customer has ordered, and what was bought and sold for it. */
 @Component({
@@ -100,16 +94,14 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   constructor() {
     super('sod');
-    // Whoever changed it once more by its old figures would undo the first change. A copy leaves it as it is.
-    this.onMission('UpDataSalesOrder', () => {
+    // A sale changes what was sold for it, a copy changes nothing.
+    this.onMission(BILL_CHANGED, () => {
       if (!this.isAnnouncing) void this.loader.loadAnew();
     });
-    // A sale or its end changes what was sold for the order.
-    this.onMission('UpDataSalesBill', () => void this.reload());
   }
 
   protected override loadRecord(): Promise<SalesOrderDataInfos> {
-    return readOrder(this.id);
+    return readSalesOrder(this.id);
   }
 
   protected toDay(date: string | null): string {
@@ -181,29 +173,27 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   private async copyOrder(order: SalesOrderDataInfos): Promise<void> {
     if (this.isCopying) return;
     this.isCopying = true;
-    ui.showIndicator();
     try {
       const { CustomerId, ProjectId, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible } = order;
       const SellDate = DateUtil.todayDate();
       const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
       const items = order.Item.map((item) => ({ ...item, Origin: originsOf(item.Origin) }));
-      const reply = await SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header));
+      const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
       if (isLostReply(reply)) ui.alert(LOST);
       else if (!isSuccess(reply)) ui.toast('复制失败！');
-      else await this.openCopy(reply.data.Id);
+      else await ui.busy(this.openCopy(reply.data.Id));
       this.isAnnouncing = true;
-      this.appService.announceMission({ commond: 'UpDataSalesOrder' });
+      for (const commond of ['UpDataSalesOrder', BILL_CHANGED]) this.appService.announceMission({ commond });
     } finally {
       this.isAnnouncing = false;
       this.isCopying = false;
-      ui.hideIndicator();
     }
   }
 
   /** The editor gets what has just been read of the new order; this screen is passed through. */
   private async openCopy(id: number): Promise<void> {
     try {
-      const order = await readOrder(id);
+      const order = await readSalesOrder(id);
       if (this.isLeft) return;
       if (order.TrdingOrderState === CLOSED) return void this.onGoBack();
       this.handOver(order);

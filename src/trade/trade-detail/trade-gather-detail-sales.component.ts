@@ -93,10 +93,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   override readonly ownBillPath = '/purchase-bill/detail';
   override readonly companions = new BillCompanions<TradeBill<ReceivedSalesHeader>>(this, BillType.ReceiveSalesBill);
 
-  /**
-   * The first signed receipt that is a picture, if there is one; looked for whenever the files are read. It comes last, and
-   * stands where it pushes nothing down.
-   */
+  /** The first signed receipt that is a picture, if there is one; looked for whenever the files are read. */
   protected readonly receipt = this.companions.files.alongside(() => this.getReceiptList());
   protected readonly isPictureBroken = linkedSignal(() => this.receipt.record()?.[0]?.path === null);
 
