@@ -269,6 +269,28 @@ test('nobody publishes the old prices over those that a colleague has just made'
   await expect(page.getByText('保存成功')).toBeVisible();
 });
 
+test('offers whose publishing is refused after the user has left are there when he comes back', async ({
+  page,
+  platform,
+}) => {
+  await openScreen(page, 'home/my', 'wuxin');
+  await goTo(page, 'resource-publish');
+  const price = page.locator('section.row .amount').first();
+  const old = Number(await price.innerText());
+  await page.getByRole('textbox', { name: '金额' }).fill('+50');
+  await page.getByRole('button', { name: '确认' }).tap();
+  platform.fail({ act: 'Store.Access.SaveResourceDetail', kind: 'late', delay: 1500 });
+  platform.fail({ path: 'EditByTenant/SaveResourceDetail', kind: 'refusal' });
+  const isSent = page.waitForRequest(/Store\.Access\.SaveResourceDetail/);
+  await page.getByRole('button', { name: '保存' }).tap();
+  await isSent;
+  await pressBack(page);
+  await expect(price).toBeHidden();
+  await answerDialog(page, '您的修改已保留');
+  await goTo(page, 'resource-publish');
+  await expect(price).toHaveText(String(old + 50));
+});
+
 test('own offers that could not be read are no empty list', async ({ page, platform }) => {
   platform.fail({ path: 'EditByTenant/GetLastResourceDetail', kind: 'refusal' });
   await openScreen(page, 'resource-publish', 'wuxin');

@@ -42,6 +42,13 @@ const PHOTO_SIZE = 90;
 const HIGHLIGHT_MS = 50;
 const BASE_PRICE = '1';
 
+/** What a screen that had been left could not save, until it is opened again. */
+let unsaved: {
+  owner: string;
+  known: readonly ResourceDetail[];
+  rows: readonly ResourceEditRow[];
+} | null = null;
+
 /** The company's own offers: written row by row or changed together, saved for later or published. */
 @Component({
   selector: 'app-resource-publish',
@@ -129,9 +136,19 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     return (await this.offers.loadAnew()) && this.take(this.offers.record()!, this.dataList());
   }
 
+  private get owner(): string {
+    return `${UserAccess.Instance.getLoginUserId()} ${this.storeValue()}`;
+  }
+
   private take(details: readonly ResourceDetail[], added: readonly ResourceEditRow[] = []): true {
     this.known = details;
     this.dataList.set([...details.map(toRow), ...added]);
+    if (unsaved?.owner === this.owner) {
+      this.known = unsaved.known;
+      this.dataList.set(unsaved.rows);
+      unsaved = null;
+      ui.toast('已恢复上次未保存的修改');
+    }
     return true;
   }
 
@@ -240,7 +257,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     const word = isPublish ? '发布' : '保存';
     try {
       const stored = await ui.busy(this.readStored());
-      if (!stored) ui.alert(`${word}失败：未能读取现有资源，请稍候再试`);
+      if (!stored) this.tellFailure(`${word}失败：未能读取现有资源，请稍候再试`);
       else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
       else if (await this.mayReplace(stored, word)) await this.send(isPublish, word);
     } finally {
@@ -259,7 +276,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     if ([this.known, this.dataList().map(toDetail)].some((list) => isSameList(list, stored))) return true;
     const news = '您打开之后，已有人修改过资源清单';
     if (this.isLeft) {
-      ui.alert(`${news}，您的修改未${word}`);
+      this.tellFailure(`${news}，未${word}`);
       return false;
     }
     return new Promise((resolve) => {
@@ -276,7 +293,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   private async send(isPublish: boolean, word: string): Promise<void> {
     const [storeId, details] = [this.storeValue(), this.dataList().map(toDetail)];
     const outcome = await ui.busy(saveOffers(storeId, isPublish, details));
-    if (outcome === 'failed') return ui.toast(`${word}失败`);
+    if (outcome === 'failed') return this.isLeft ? this.tellFailure(`${word}失败`) : ui.toast(`${word}失败`);
     if (isPublish) this.appService.announceMission({ commond: OFFERS_PUBLISHED });
     if (outcome === 'lost') {
       ui.alert(LOST);
@@ -287,6 +304,13 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     this.known = details;
     if (isPublish) this.onPublished();
     else ui.toast('保存成功');
+  }
+
+  /** Nothing typed is lost with the screen, however soon it was left. */
+  private tellFailure(text: string): void {
+    if (!this.isLeft) return ui.alert(text);
+    unsaved = { owner: this.owner, known: this.known, rows: this.dataList() };
+    ui.alert(`我的资源：${text}。您的修改已保留，再次打开时可以继续`);
   }
 
   private onPublished(): void {
