@@ -8,7 +8,7 @@ import { currentStep, type Process } from '../platform/world/processes';
 import { booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
 import { logIn } from './support/account';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
 import { failingRoad } from './support/failing-road';
 import { expect, setClock, test } from './support/test';
@@ -240,6 +240,14 @@ test('the question of a payment that was left is not asked over another one', as
   await answerDialog(page, `${find(platform, 1).Name}：仍待审批`);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   expect(currentStep(find(platform, 1))?.Name).toBe('部门审批');
+
+  // A notification opens another process over the question.
+  await operate(page, '同意');
+  await expect(page.getByRole('alertdialog')).toContainText('是否执行流程节点');
+  await goTo(page, 'oa/detailv2/3');
+  await answerDialog(page, `${find(platform, 2).Name}：仍待审批`);
+  await expect(page.getByRole('heading', { name: find(platform, 3).Name })).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('what somebody else has decided is read anew after the refusal', async ({ page, platform }) => {
@@ -355,6 +363,24 @@ test('photographs stand among the files, for others too, and an own one can be d
   await openScreen(page, `oa/detailv2/${process.Id}`, 'zhoucang');
   await expect(photos).toHaveCount(3);
   await expect(button(page, '[删除]')).toHaveCount(0);
+});
+
+test('a photograph under way does not come to a process from another company', async ({ page, platform }) => {
+  const process = findWaiting(platform, '用印申请');
+  await openScreen(page, `oa/detailv2/${process.Id}`);
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/storage/upload', (route) => held.then(() => route.continue()), { times: 1 });
+  await button(page, '上传附件').tap();
+  await Promise.all([page.waitForRequest('**/storage/upload'), button(page, '拍照上传').tap()]);
+  await page.locator('.progress-close').dispatchEvent('click');
+  await goTo(page, 'home/my');
+  await page.getByRole('button', { name: /^切换公司/ }).tap();
+  await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name: '青禾样例仓储' }).tap();
+  await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText('仓储');
+  release();
+  await answerDialog(page, '第1张,登录已变更，没有上传');
+  expect(process.files).toHaveLength(0);
 });
 
 test('inside WeCom its chooser takes the photographs, on a desk from the album alone', async ({

@@ -24,8 +24,17 @@ export interface UiKit {
     cancel?: (value: string) => void,
     value?: string,
   ): void;
-  /** For questions whose buttons all do something: a back press closes it, and `onDismiss` alone hears of that. */
-  modal(options: { title?: string; text: string; buttons: ModalButton[]; onDismiss?: () => void }): ModalHandle;
+  /**
+   * For questions whose buttons all do something: a back press closes it, and `onDismiss` alone hears of that. With
+   * `onScreenLeft` it goes with the screen that asks; otherwise it stays until it is answered.
+   */
+  modal(options: {
+    title?: string;
+    text: string;
+    buttons: ModalButton[];
+    onDismiss?: () => void;
+    onScreenLeft?: () => void;
+  }): ModalHandle;
   /** Closes the given layer, or the topmost one. */
   closeModal(handle?: ModalHandle): void;
   /** What is open now, the topmost last: dialogs, sheets, popups and calendars. A back press closes them first. */

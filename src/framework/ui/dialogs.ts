@@ -20,6 +20,8 @@ export interface DialogOptions {
   buttons: DialogButton[];
   /** A back press or Escape has closed the dialog. No button is pressed by that: it might do something. */
   onDismiss?: () => void;
+  /** Another screen comes, and takes the dialog away. Without this it stays. */
+  onScreenLeft?: () => void;
 }
 
 export interface SheetButton {
@@ -60,11 +62,13 @@ export function openDialog(options: DialogOptions): ModalHandle {
     open: () => {
       document.body.append(dialog.element);
       const close = () => closeDialog(dialog);
-      const dismiss = () => {
+      const closeFor = (then?: () => void) => () => {
         close();
-        options.onDismiss?.();
+        then?.();
       };
-      enterLayer({ element: dialog.element, isModal: true, close, dismiss }, input ?? choices.at(-1));
+      const dismiss = closeFor(options.onDismiss);
+      const onScreenLeft = options.onScreenLeft && closeFor(options.onScreenLeft);
+      enterLayer({ element: dialog.element, isModal: true, close, dismiss, onScreenLeft }, input ?? choices.at(-1));
     },
   };
   dialogs.push(dialog);

@@ -57,8 +57,7 @@ export class OAAgreeHelper {
   }
 
   private ask({ Data }: WorkflowResult): void {
-    // Another process is on the screen by now, and the question would be read as its own.
-    if (this.submission.isFormLeft) return ui.alert(this.submission.about(STILL_WAITS));
+    if (this.submission.isFormLeft()) return this.tellThatItWaits();
     const question = Data?.ChooseActive;
     const choice = question?.ChooseActiveNodeExcutor;
     if (!question || (choice && !choice.Executor?.length)) return ui.alert(NOTHING_TO_ASK);
@@ -68,10 +67,16 @@ export class OAAgreeHelper {
     else this.chooseNodeIsActive();
   }
 
+  /** Another process may be on the screen by now, and a question would be read as its own. */
+  private tellThatItWaits(): void {
+    ui.alert(`${this.submission.process}：${STILL_WAITS}`);
+  }
+
   /** A back press answers nothing: the form stays as it is. */
   private chooseNodeIsActive(): void {
     ui.modal({
       title: '执行选择',
+      onScreenLeft: () => this.tellThatItWaits(),
       text: `是否执行流程节点：[${this.curChooseActiveNodeName}]？`,
       buttons: [
         { text: '否', onClick: () => void this.answer({ IsActive: false }) },

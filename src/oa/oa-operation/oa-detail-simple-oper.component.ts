@@ -64,8 +64,10 @@ export class OADetailSimpleOperComponent extends PageBase {
       isSeveral: this.operation.people?.isSeveral,
     }),
   ]);
-  private readonly processTitle = this.appService.getTempShareData<string>(PROCESS_TITLE);
-  protected readonly submission = new Submission(() => (this.isLeft ? this.processTitle || '流程' : ''));
+  protected readonly submission = new Submission(
+    this.appService.getTempShareData<string>(PROCESS_TITLE) ?? '流程',
+    () => this.isLeft,
+  );
   private newOAAgreeInstance: OAAgreeHelper | null = null;
 
   constructor() {
@@ -257,8 +259,10 @@ export class OADetailSimpleOperComponent extends PageBase {
 
   private gotoDetailAndRefresh(isRefresh = false): void {
     ui.toast(this.submission.about('操作已成功'));
+    // Who has gone on isn't moved: the process is read anew where it is still open.
+    const isLeft = this.isLeft;
     this.onGoBack();
-    this.announce(isRefresh);
+    this.announce(isRefresh || isLeft);
   }
 
   /** Also after a refusal: somebody else may have decided meanwhile, and the process is read anew. */

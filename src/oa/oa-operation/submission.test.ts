@@ -10,7 +10,7 @@ it.each<[string, OperationReply, string, boolean]>([
   ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
 ])('an operation that is %s', async (_name, reply, end, isOver) => {
   vi.spyOn(ui, 'alert').mockReturnValue();
-  const submission = new Submission();
+  const submission = new Submission('采购付款', () => false);
   const sent = submission.send(async () => reply);
   expect(submission.isRunning()).toBe(true);
   expect(await sent).toMatchObject({ end });

@@ -13,16 +13,15 @@ export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; res
 
 /** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
 export class Submission {
-  /** `getLeftProcess` names the process once its form was left: another one may be on the screen by then. */
-  constructor(private readonly getLeftProcess: () => string = () => '') {}
+  constructor(
+    /** The title of what is decided. */
+    readonly process: string,
+    readonly isFormLeft: () => boolean,
+  ) {}
 
-  get isFormLeft(): boolean {
-    return this.getLeftProcess() !== '';
-  }
-
-  /** The text as it is read beside the form, or away from it. */
+  /** Once the form was left another process may be on the screen, so the text names its own. */
   about(text: string): string {
-    return [this.getLeftProcess(), text].filter(Boolean).join('：');
+    return this.isFormLeft() ? `${this.process}：${text}` : text;
   }
 
   /** Stays on after a success: a second tap, while the next screen still loads, could decide the next node. */
