@@ -2,6 +2,9 @@ import { ApiBase } from '../core/api-base';
 import { Response } from '../core/response';
 import { SystemConfig } from '../core/system-config';
 
+/** For an upload that may have arrived although its answer didn't. */
+export const UNANSWERED_UPLOAD = '未收到答复，请先核对附件，再决定是否重新上传';
+
 /** What an ERP gives out for some documents. The storage service turns it into addresses. */
 export interface StorageToken {
   Token: string;

@@ -1,3 +1,4 @@
+import { UNANSWERED_UPLOAD } from '../attach/document-storage';
 import { ApiBase } from '../core/api-base';
 import { ports } from '../core/ports';
 import { isLostReply } from '../core/response';
@@ -144,7 +145,8 @@ export class OAAPI extends ApiBase {
     const fields = { content: `上传图片:${title}`, taskId, josnAttachments };
     const reply = await this.Remote.jsonPost<{ html?: string } | null>(url, fields);
     if (reply?.html) return reply;
-    throw { type: 'addUploadComment', message: '建立附件与流程联系发生错误' } satisfies UploadFailure;
+    const message = isLostReply(reply) ? UNANSWERED_UPLOAD : '建立附件与流程联系发生错误';
+    throw { type: 'addUploadComment', message } satisfies UploadFailure;
   }
 
   async getOADownLoadTruePath({ AttachUri }: OldOAAttachment): Promise<string | null> {

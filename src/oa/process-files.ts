@@ -148,8 +148,11 @@ export async function openProcessFile({ name, getPath, hasDocument = true }: Pro
   const shell = WechatShell.Instance;
   if (shell.getIsInWeCom() && !shell.getIsCanUsePlugin()) return ui.toast('无权使用此功能，请联系管理人员');
   if (!hasDocument) return ui.alert('该文件未设置下载地址');
-  const progress = ProgressBar.show({ percent: 0, title: '开始获取下载文件授权' });
+  let isWanted = true;
+  const onCancel = () => (isWanted = false);
+  const progress = ProgressBar.show({ percent: 0, title: '开始获取下载文件授权', onCancel });
   const path = await getPath();
+  if (!isWanted) return;
   if (!path) {
     progress.hide();
     return ui.alert('该文件未设置下载地址，或暂时无法获取，请稍候再试');

@@ -83,6 +83,7 @@ function ask(text: string, yes: string): Promise<boolean> {
         { text: '取消', onClick: () => resolve(false) },
         { text: yes, bold: true, onClick: () => resolve(true) },
       ],
+      onDismiss: () => resolve(false),
     }),
   );
 }

@@ -14,8 +14,7 @@ import {
 } from '../attach-manager-all/attach-manager-all.component';
 import { SHOWN_FILE_TYPE } from '../bill-companions';
 import { getBillFiles } from '../bill-files';
-
-const UNANSWERED = '未收到答复，请先核对附件，再决定是否重新上传';
+import { UNANSWERED_UPLOAD } from '../document-storage';
 
 /** The files of the bill that the address names, whatever its kind. */
 @Component({
@@ -78,7 +77,7 @@ export class PublicAttachComponent extends DetailPageBase {
     showStep('上传附件');
     const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
     // Some bills list a file as soon as it is announced, so the list can't tell whether all of it has arrived.
-    if (isStored === null) return callback(false, UNANSWERED);
+    if (isStored === null) return callback(false, UNANSWERED_UPLOAD);
     if (!isStored) return callback(false, '上传附件发生错误');
     if (source.isFiledWhenStored) return callback(true, access.FileId);
     if (!isSameLogin()) return callback(false, LOGIN_CHANGED);
@@ -89,7 +88,7 @@ export class PublicAttachComponent extends DetailPageBase {
       (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||
       (isSameLogin() ? await source.hasFile(access.FileId) : null);
     if (isFiled) callback(true, access.FileId);
-    else callback(false, isFiled === null ? UNANSWERED : '保存附件发生错误');
+    else callback(false, isFiled === null ? UNANSWERED_UPLOAD : '保存附件发生错误');
   };
 
   protected async onDelete({ accessoryId, callback }: AttachDeleteEvent): Promise<void> {

@@ -1,4 +1,5 @@
 import { Component, computed } from '@angular/core';
+import { UNANSWERED_UPLOAD } from '../../attach/document-storage';
 import { CommonList } from '../../core/common-list';
 import { isLostReply, isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
@@ -108,7 +109,7 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     try {
       const reply = await WorkflowService.Instance.UploadOAFile(this.id, action.Code, action, picture);
       if (!reply) return '上传图片发生错误:未知错误';
-      if (isLostReply(reply)) return '未收到答复，请先核对附件，再决定是否重新上传';
+      if (isLostReply(reply)) return UNANSWERED_UPLOAD;
       const message = isSuccess(reply) ? reply.data?.message : reply.message;
       const isDone = isSuccess(reply) && Boolean(reply.data?.success);
       return isDone ? '' : `上传图片发生错误:${StringUtil.htmlDecode(message || '未知错误')}`;
@@ -121,6 +122,7 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     ui.confirm('确定要删除附件吗？', async () => {
       const reply = await ui.busy(WorkflowService.Instance.DeleteAccessory(file.deletableWith!));
       if (isSuccess(reply) && reply.data?.success) this.dropFile(file);
+      else void this.reload();
     });
   }
 

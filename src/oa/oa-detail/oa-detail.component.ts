@@ -77,7 +77,8 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
 
   override onDelete(file: ProcessFile): void {
     const remove = async () => {
-      if (await OAAPI.Instance.RemoveComments(file.deletableWith!)) this.dropFile(file);
+      if (await ui.busy(OAAPI.Instance.RemoveComments(file.deletableWith!))) this.dropFile(file);
+      else void this.reload();
     };
     ui.confirm('您确定要删除吗?', () => void remove(), undefined, '确认');
   }
