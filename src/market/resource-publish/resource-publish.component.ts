@@ -257,7 +257,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     const word = isPublish ? '发布' : '保存';
     try {
       const stored = await ui.busy(this.readStored());
-      if (!stored) this.tellFailure(`${word}失败：未能读取现有资源，请稍候再试`);
+      if (!stored) this.tellUnsaved(`${word}失败：未能读取现有资源，请稍候再试`);
       else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
       else if (await this.mayReplace(stored, word)) await this.send(isPublish, word);
     } finally {
@@ -276,7 +276,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     if ([this.known, this.dataList().map(toDetail)].some((list) => isSameList(list, stored))) return true;
     const news = '您打开之后，已有人修改过资源清单';
     if (this.isLeft) {
-      this.tellFailure(`${news}，未${word}`);
+      this.tellUnsaved(`${news}，未${word}`);
       return false;
     }
     return new Promise((resolve) => {
@@ -293,7 +293,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   private async send(isPublish: boolean, word: string): Promise<void> {
     const [storeId, details] = [this.storeValue(), this.dataList().map(toDetail)];
     const outcome = await ui.busy(saveOffers(storeId, isPublish, details));
-    if (outcome === 'failed') return this.isLeft ? this.tellFailure(`${word}失败`) : ui.toast(`${word}失败`);
+    if (outcome === 'failed') return this.isLeft ? this.tellUnsaved(`${word}失败`) : ui.toast(`${word}失败`);
     if (isPublish) this.appService.announceMission({ commond: OFFERS_PUBLISHED });
     if (outcome === 'lost') {
       ui.alert(LOST);
@@ -307,7 +307,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   /** Nothing typed is lost with the screen, however soon it was left. */
-  private tellFailure(text: string): void {
+  private tellUnsaved(text: string): void {
     if (!this.isLeft) return ui.alert(text);
     unsaved = { owner: this.owner, known: this.known, rows: this.dataList() };
     ui.alert(`我的资源：${text}。您的修改已保留，再次打开时可以继续`);
