@@ -7,6 +7,9 @@ import { VisionService } from './vision.service';
 
 const NOT_INITED = '设备尚未初始化';
 
+/** The user is shown that he waits, but not while he is asked. */
+const busy = <T>(work: Promise<T>): Promise<T> => ports.ui?.busy(work) ?? work;
+
 /** Runs whole face checks: before a sensitive action, and in place of a password. */
 export class VisionHelper {
   constructor(private readonly appService: AppService) {}
@@ -23,22 +26,22 @@ export class VisionHelper {
   ): Promise<'valid' | 'notcertify' | boolean> {
     const device = ports.device();
     if (!device?.getIsDeviceInited()) return refuse(NOT_INITED);
-    const uuid = (await device.getSecureDeviceInfo())?.uuid;
+    const uuid = (await busy(device.getSecureDeviceInfo()))?.uuid;
     if (!uuid) return refuse('获取设备识别码发生错误');
 
-    const earlier = await VisionService.Instance.checkBioassayIsValid(uuid);
+    const earlier = await busy(VisionService.Instance.checkBioassayIsValid(uuid));
     if (earlier.success && earlier.data === 'valid') return 'valid';
     if (screen.isLeft) return false;
     if (!(await Utility.confirm(`验证您的身份后才能${actionName}，是否开始核实身份？`))) return false;
 
-    const identity = await VisionService.Instance.getRealIdentityResult(true);
+    const identity = await busy(VisionService.Instance.getRealIdentityResult(true));
     if (screen.isLeft) return false;
     if (!identity) return refuse('获取实人认证状态发生错误，请稍候再试');
     if (!identity.IsPassed) {
       this.gotoRealidentitycertify();
       return 'notcertify';
     }
-    return this.startBioassay(actionName, `${actionName}，需要摄像头访问权限`, uuid);
+    return busy(this.startBioassay(actionName, `${actionName}，需要摄像头访问权限`, uuid));
   }
 
   async startBioassay(actionName: string, permissionText: string, deviceUUID: string): Promise<boolean> {

@@ -211,7 +211,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   private async verifyReceipt(): Promise<boolean | string> {
     let isConfirmNeeded = true;
     if (SystemConfig.isEnableFaceVerify) {
-      const face = await ui.busy(new VisionHelper(this.appService).checkBioassayIsValid('收料', this));
+      const face = await new VisionHelper(this.appService).checkBioassayIsValid('收料', this);
       if (face === 'notcertify' || this.isLeft) return false;
       if (face !== 'valid' && face !== true) {
         ui.toast('核实身份失败，无法进行收料');
