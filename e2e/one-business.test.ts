@@ -109,7 +109,12 @@ test('one business, from the offer to the payment, with the network lost at ever
   await goTo(seller, `sales-bill/detail/${sale.Id}`);
   await button(seller, '报车号').tap();
   await seller.getByRole('textbox', { name: '车号' }).fill('样Z00088');
-  await tapTwice(seller, button(seller, '保存'));
+  await withoutNetwork(seller, async () => {
+    await button(seller, '保存').tap();
+    await answerDialog(seller, '未能核对已报的车号');
+    await answerDialog(seller, /网络无响应|未收到答复/);
+  });
+  await button(seller, '保存').tap();
   await expect(button(seller, '样Z00088').first()).toBeVisible();
 
   // It stands with the buyer, who sees the lorry, signs and receives the goods.

@@ -6,6 +6,7 @@ import { type ExchangeBill, exchangeBills, exchangedBills } from '../platform/wo
 import { sumOf } from '../platform/world/figures';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
+import { platesOfGoods } from '../platform/world/vehicles';
 import { Formatter } from '../src/utility/formatter';
 import { logIn } from './support/account';
 import { answerDialog, APP, goTo, openScreen } from './support/app';
@@ -145,10 +146,13 @@ test('bills that come and go while a seller reads his list are neither skipped n
   test.slow();
   const waiting = () =>
     exchangedBills(booksOf(platform, 1001), 'sales', 'From')
-      .filter((one) => !one.IsInvoice && one.BilledDate >= MONTH_AGO)
+      .filter((one) => !one.ExchangeInvoiceNumber && one.BilledDate >= MONTH_AGO)
       .sort((one, other) => other.Id - one.Id);
   const totals = page.locator('.totals dd');
   const last = cards(page).nth(19);
+  // So long a bill that the rows behind it have to be asked for.
+  const { items: many } = waiting()[21];
+  for (let count = 0; count < 100; count++) many.push({ ...many[0] });
   await openScreen(page, 'trade/sell_sales/6');
   await button(page, '点击加载更多').tap();
   await expect(last).toBeVisible();
@@ -157,7 +161,7 @@ test('bills that come and go while a seller reads his list are neither skipped n
   const text = await last.textContent();
 
   const before = waiting();
-  for (const bill of before.slice(0, 10)) bill.IsInvoice = true;
+  for (const bill of before.slice(0, 10)) bill.ExchangeInvoiceNumber = 'FP';
   const [newest, { items }] = [before[10], before[40]];
   newest.items.push({ ...newest.items[0] });
   items.length = 1;
@@ -377,7 +381,7 @@ test('what is done to a bill shows in the list from which it was opened', async 
   await expect(list).toContainText(/\d/);
   const waiting = Number(/\d+/.exec((await list.textContent())!));
   const bills = exchangedBills(booksOf(platform, 1001), 'purchase', 'To').filter(
-    (one) => !one.IsInvoice && one.BilledDate >= MONTH_AGO,
+    (one) => !one.ExchangeInvoiceNumber && one.BilledDate >= MONTH_AGO,
   );
   expect(waiting).toBe(bills.length);
   await cards(page).first().tap();
@@ -385,7 +389,7 @@ test('what is done to a bill shows in the list from which it was opened', async 
   await expect(fact(page, '发票号码')).toContainText('FP-1');
   await pressBack(page);
   await expect(list).toContainText(String(waiting - 1));
-  await expect(page.locator('.totals dd')).toHaveText(sumsOf(bills.filter((one) => !one.IsInvoice)));
+  await expect(page.locator('.totals dd')).toHaveText(sumsOf(bills.filter((one) => !one.ExchangeInvoiceNumber)));
 });
 
 test('goods are received with a code that comes by SMS', async ({ page, platform }) => {
@@ -469,8 +473,9 @@ test('where faces are checked, only the right one receives goods', async ({ page
 });
 
 test('lorries that are reported stand under their item at once', async ({ page, platform }) => {
+  const plates = platesOfGoods(platform);
   const bills = exchangedBills(booksOf(platform, 1001), 'sales', 'To');
-  const bill = bills.filter((one) => one.items.length > 1).at(-1)!;
+  const bill = bills.filter(({ items }) => items.length > 1 && items.every((one) => plates.has(one.SN))).at(-1)!;
   await openScreen(page, `trade-gather/sales/${bill.Id}`);
   await button(page, '报车号').tap();
   await page.getByRole('textbox', { name: '车号' }).first().fill('样Z99999');

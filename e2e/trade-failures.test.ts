@@ -18,7 +18,7 @@ failingRoad('a buyer opens a bill that waits for its audit', {
 /** The last received purchase bill without a contract. */
 const world = booksOf(new Platform({ today: '2026-03-18' }), 1001);
 const RECEIVED_PURCHASE = exchangedBills(world, 'purchase', 'To')
-  .filter((one) => one.Id % 2 && !one.ExchangeInvoiceNumber)
+  .filter((one) => !one.IsESignature && !one.ExchangeInvoiceNumber)
   .at(-1)!.Id;
 
 failingRoad('a seller signs for a bill', {

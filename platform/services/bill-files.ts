@@ -1,8 +1,8 @@
 import { documentStore } from '../documents/document-store';
 import { type ActCall, type ErpPart, erp, query, refuse } from '../erp/erp';
 import { state } from '../service';
-import { type BillFile, billFiles, type FilePlace, filesAt, type NewFile, OWN_SIDE } from '../world/bill-files';
-import { type ExchangeBill, exchangeBills, receivedFiles } from '../world/exchange-bills';
+import { type BillFile, billFiles, filesAt, type NewFile, OWN_SIDE, readableBy } from '../world/bill-files';
+import { type ExchangeBill, exchangeBills, type Folder, folderOf } from '../world/exchange-bills';
 import { asPartner } from '../world/firms';
 import { fleetOrders } from '../world/fleet-orders';
 import { logisticsOrders } from '../world/logistics-orders';
@@ -45,34 +45,44 @@ const BILLS: Record<string, Record<string, { own?: Finder; received?: Finder }>>
   fvnt: { 'Steel.LogisticsOrder': { received: inTable(fleetOrders) } },
 };
 
-/** The bill that a request names; none when there is no such bill. */
-function findPlace(Host: string, call: ActCall, Namespace: string = call.json.Namespace): FilePlace | null {
-  const Side = call.json.ReceiverType ?? OWN_SIDE;
-  const BillId = Number(call.json.BillId || call.json.ExchangeBillId);
+/** Where the files of a bill lie, if the company has that bill. Those of an exchanged one both sides have in one place. */
+function findFolder(Host: string, books: Books, Namespace: string, BillId: number, Side: number): Folder | null {
   const { own, received } = BILLS[Host][Namespace] ?? {};
-  return (Side === OWN_SIDE ? own : received)?.(call, BillId) ? { Host, Namespace, BillId, Side } : null;
+  if (Side === OWN_SIDE) return own?.(books, BillId) ? { books, place: { Host, Namespace, BillId, Side } } : null;
+  const bill = received?.(books, BillId);
+  if (!bill) return null;
+  return Host === 'kvrp'
+    ? folderOf(books.platform, bill as ExchangeBill)
+    : { books, place: { Host, Namespace, BillId, Side } };
 }
 
-const needPlace = (...args: Parameters<typeof findPlace>): FilePlace => findPlace(...args) ?? refuse('单据不存在');
+/** The bill that a request names; none when there is no such bill. */
+const askedFolder = (Host: string, call: ActCall, namespace: string = call.json.Namespace): Folder | null =>
+  findFolder(
+    Host,
+    call,
+    namespace,
+    Number(call.json.BillId || call.json.ExchangeBillId),
+    call.json.ReceiverType ?? OWN_SIDE,
+  );
 
-function findFiles(books: Books, place: FilePlace): BillFile[] {
-  const kind = place.Namespace === 'Steel.SellBill' ? 'sales' : 'purchase';
-  const bill = place.Host === 'kvrp' && place.Side !== OWN_SIDE && findReceived(kind)(books, place.BillId);
-  return bill ? receivedFiles(books, bill) : filesAt(books, place);
-}
+const needFolder = (...args: Parameters<typeof askedFolder>): Folder => askedFolder(...args) ?? refuse('单据不存在');
+
+const findFiles = ({ company }: Books, { books, place }: Folder): BillFile[] =>
+  readableBy(company.CompanyInfoID, filesAt(books, place));
 
 /** The named files of the bill. A download or deletion doesn't say on which side the bill stands. */
-function needFiles(Host: string, call: ActCall, isOwn = false): BillFile[] {
+function needFiles(Host: string, call: ActCall): { folder: Folder; files: BillFile[] } {
   const { IdList, Namespace, BillId, ExchangeBillId } = call.json;
   const ids = Array.isArray(IdList) ? IdList.map(Number) : [];
-  const places = Object.keys(BILLS[Host])
-    .filter((one) => !Namespace || one === Namespace)
-    .flatMap((one) =>
-      [OWN_SIDE, 0].map((Side) => ({ Host, Namespace: one, BillId: Number(BillId || ExchangeBillId), Side })),
-    );
-  const find = isOwn ? filesAt : findFiles;
-  const files = places.flatMap((place) => find(call, place)).filter((one) => ids.includes(one.Id));
-  return files.length > 0 && files.length === ids.length ? files : refuse('文件不存在或已删除');
+  for (const namespace of Object.keys(BILLS[Host]).filter((one) => !Namespace || one === Namespace)) {
+    for (const side of [OWN_SIDE, 0]) {
+      const folder = findFolder(Host, call, namespace, Number(BillId || ExchangeBillId), side);
+      const files = folder ? findFiles(call, folder).filter((one) => ids.includes(one.Id)) : [];
+      if (folder && files.length > 0 && files.length === ids.length) return { folder, files };
+    }
+  }
+  return refuse('文件不存在或已删除');
 }
 
 const toRow = (file: BillFile) => ({
@@ -92,13 +102,13 @@ const toRow = (file: BillFile) => ({
 });
 
 /** Every bill has one root folder; that of a sent sales bill is made when somebody asks for it. */
-const rootOf = ({ BillId, Side }: FilePlace): number => 700_000 + BillId * 2 + (Side === OWN_SIDE ? 0 : 1);
+const rootOf = ({ place: { BillId, Side } }: Folder): number => 700_000 + BillId * 2 + (Side === OWN_SIDE ? 0 : 1);
 
 const toList = (rootId: number | null, files: BillFile[]) => ({
   List: { Document: rootId && { Id: rootId, IsDirectory: true }, List: files.map(toRow) },
 });
 
-function issueUpload(call: ActCall, place: FilePlace, needsFiling: boolean) {
+function issueUpload(call: ActCall, { books, place }: Folder, needsFiling: boolean) {
   const { json } = call;
   const documents: { fileName: string; source?: string | number }[] = json.Documents ?? [];
   if (documents.some((one) => !one.fileName)) refuse('没有文件名');
@@ -106,44 +116,47 @@ function issueUpload(call: ActCall, place: FilePlace, needsFiling: boolean) {
     FileName: fileName,
     Source: String(source ?? ''),
     UploadUser: call.userId,
+    TenantId: call.company.CompanyInfoID,
     ...(json.AttachmentFolderType && { FolderType: json.AttachmentFolderType }),
   }));
-  return { Token: documentStore(call.c).expect(call, place, files, needsFiling) };
+  return { Token: documentStore(call.c).expect(books, place, files, needsFiling) };
 }
 
 const issueDownload = (host: string) => (call: ActCall) => ({
-  Token: documentStore(call.c).issueToken(needFiles(host, call)),
+  Token: documentStore(call.c).issueToken(needFiles(host, call).files),
 });
 
 const remove = (host: string) => (call: ActCall) => {
-  const files = needFiles(host, call, true);
-  const rows = billFiles(call);
+  const { folder, files } = needFiles(host, call);
+  if (files.some((one) => one.TenantId !== call.company.CompanyInfoID)) refuse('对方上传的文件不能删除');
+  const rows = billFiles(folder.books);
   for (const file of files) rows.splice(rows.indexOf(file), 1);
-  markPapers(call, files[0]);
+  markPapers(folder.books, folder.place);
 };
 
 /** The files of all bills on one host. */
 const filesOnHost = (host: string): ErpPart['acts'] => ({
   'Base.ExchangeDocument.ListDocument': (call) => {
-    const place = findPlace(host, call);
-    if (!place) return toList(null, []);
-    const files = findFiles(call, place);
-    const rootId = rootOf(place);
+    const folder = askedFolder(host, call);
+    if (!folder) return toList(null, []);
+    const files = findFiles(call, folder);
+    const rootId = rootOf(folder);
     if (!call.c.env.isLegacyHost) return toList(rootId, files);
     // The older listing goes on folder by folder, and finds some files again.
     const { AttachmentFolderType: folderType } = call.json;
     const inFolder = files.filter((one) => !folderType || one.FolderType === folderType);
     const { List } = toList(rootId, inFolder);
-    const folder = { Id: rootId + 900_000, IsDirectory: true, FileName: '发送与接收' };
-    return { List: { ...List, List: folderType ? List.List : [folder, ...List.List] } };
+    const row = { Id: rootId + 900_000, IsDirectory: true, FileName: '发送与接收' };
+    return { List: { ...List, List: folderType ? List.List : [row, ...List.List] } };
   },
   'Base.ExchangeDocument.UploadToken': (call) => {
-    const place = needPlace(host, call);
-    return issueUpload(call, place, place.Namespace !== 'Steel.SellBill' || place.Side === OWN_SIDE);
+    const isReceivedSale =
+      call.json.Namespace === 'Steel.SellBill' && (call.json.ReceiverType ?? OWN_SIDE) !== OWN_SIDE;
+    return issueUpload(call, needFolder(host, call), !isReceivedSale);
   },
   'Base.ExchangeDocument.DownloadToken': issueDownload(host),
   'Base.ExchangeDocument.Forward': (call) => {
-    needPlace(host, call);
+    needFolder(host, call);
     const ids: number[] = call.json.IdList ?? [];
     if (ids.length === 0 || !ids.every((id) => documentStore(call.c).file(id))) refuse('文件尚未上传，不能保存');
   },
@@ -153,27 +166,27 @@ const filesOnHost = (host: string): ErpPart['acts'] => ({
 /** Sent sales bills whose root folder somebody has asked for. Those with files have one. */
 const madeRoots = state(() => new Set<number>());
 
-const findSentRoot = (call: ActCall, place: FilePlace): number | null =>
-  madeRoots(call.c).has(place.BillId) || findFiles(call, place).length > 0 ? rootOf(place) : null;
+const findSentRoot = (call: ActCall, folder: Folder): number | null =>
+  madeRoots(call.c).has(folder.place.BillId) || findFiles(call, folder).length > 0 ? rootOf(folder) : null;
 
 /** Sent sales bills ask folder by folder, below a root that has to be there. */
 const sentSalesBillFiles: ErpPart['acts'] = {
   'Sell.ExchangeDocument.ListDocument': (call) => {
-    const place = needPlace('kvrp', call);
-    const rootId = findSentRoot(call, place);
+    const folder = needFolder('kvrp', call);
+    const rootId = findSentRoot(call, folder);
     const { ParentId, AttachmentFolderType } = call.json;
     if (!ParentId) return toList(rootId, []);
     if (ParentId !== rootId) refuse('文件夹不存在');
     return toList(
       rootId,
-      findFiles(call, place).filter((one) => one.FolderType === AttachmentFolderType),
+      findFiles(call, folder).filter((one) => one.FolderType === AttachmentFolderType),
     );
   },
   'Sell.ExchangeDocument.UploadToken': (call) => {
-    const place = needPlace('kvrp', call, 'Steel.SellBill');
-    if (!call.json.Documents?.length) madeRoots(call.c).add(place.BillId);
-    else if (call.json.ParentId !== findSentRoot(call, place)) refuse('文件夹不存在');
-    return issueUpload(call, place, false);
+    const folder = needFolder('kvrp', call, 'Steel.SellBill');
+    if (!call.json.Documents?.length) madeRoots(call.c).add(folder.place.BillId);
+    else if (call.json.ParentId !== findSentRoot(call, folder)) refuse('文件夹不存在');
+    return issueUpload(call, folder, false);
   },
   'Sell.ExchangeDocument.DownloadToken': issueDownload('kvrp'),
   'Sell.ExchangeDocument.DelDocument': remove('kvrp'),

@@ -74,14 +74,16 @@ function projectList(books: Books, asked: Asked) {
   const { sold, figures } = readBooks(books);
   const open = openItems(books, 'in', today);
   const ids = new Set(sold.filter(isOf(asked)).map((one) => one.ProjectId));
-  return [...ids].map((ProjectId) => {
-    const project = findProject(ProjectId);
+  // What is sold without a project belongs to none.
+  const projects = [...ids].flatMap((id) => findProject(id) ?? []);
+  return projects.map((project) => {
+    const ProjectId = project.value;
     const own = figures((one) => one.ProjectId === ProjectId, '', today, open);
     return {
       ProjectId,
-      ProjectName: project?.text ?? '',
-      CustomerName: findFirm(project?.customer ?? 0)?.text ?? '',
-      AreaName: project?.AreaName ?? '',
+      ProjectName: project.text,
+      CustomerName: findFirm(project.customer)?.text ?? '',
+      AreaName: project.AreaName,
       ...own,
       GrossProfitWarning: lamp(-own.GrossProfit, -45, -30),
       ClearingWarning: lamp(share(own.OutGraceReceivable, own.CurrentReceivable), 0.01, 0.3),

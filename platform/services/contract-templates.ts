@@ -2,10 +2,10 @@ import { html, raw } from 'hono/html';
 import { documentStore } from '../documents/document-store';
 import { type ActCall, erp, query, refuse } from '../erp/erp';
 import { service } from '../service';
-import { type ExchangeBill, exchangeBills, exchangedBills, NAMESPACES } from '../world/exchange-bills';
+import { type ExchangeBill, exchangeBills, exchangedBills, folderOf } from '../world/exchange-bills';
 import { sumOf } from '../world/figures';
 import { findFirm } from '../world/firms';
-import { filesAt, ownBill } from '../world/bill-files';
+import { filesAt } from '../world/bill-files';
 
 /** The order is that of a table that nobody has sorted. */
 const TEMPLATES = [
@@ -64,12 +64,14 @@ function uploadPrint(call: ActCall) {
   if (!escaped) refuse('没有打印内容');
   const entities: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&amp;': '&', '&nbsp;': '\u00a0' };
   const markup = String(escaped).replace(/&(lt|gt|amp|nbsp);/g, (entity) => entities[entity]);
-  const place = { ...ownBill(NAMESPACES[kind], bill.Id), Side: 0 };
+  const { books, place } = folderOf(call.platform, bill);
   // A browser sends a request again when its connection broke.
-  const known = filesAt(call, place).find((one) => one.FileName === FileName);
+  const known = filesAt(books, place).find((one) => one.FileName === FileName);
   if (known) return { Id: known.Id };
   const store = documentStore(call.c);
-  const [Id] = store.expect(call, place, [{ FileName, Source: '8', UploadUser: call.userId }]).IdList;
+  const [Id] = store.expect(books, place, [
+    { FileName, Source: '8', UploadUser: call.userId, TenantId: call.company.CompanyInfoID },
+  ]).IdList;
   store.put({ Id }, new TextEncoder().encode(markup));
   return { Id };
 }

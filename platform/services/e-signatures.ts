@@ -28,13 +28,11 @@ const toIdentity = (bill: ExchangeBill) => ({
   BillNumberValue: bill.SenderBillId,
 });
 
-/** How far the parties have come with a bill's contract; every other bill has none. */
+/** The contracts that the parties have signed with the services' help; one bill has another that still waits. */
 function contractsOf(call: ActCall, bill: ExchangeBill | undefined) {
-  if (!bill) return [];
+  if (!bill?.IsESignature) return [];
   const isFull = fullBills(call).some((one) => [bill.Id, bill.SenderBillId].includes(one.Id));
-  if (bill.Id % 2 && !isFull) return [];
-  const state = bill.IsESignature ? '已签署' : bill.IsExchangeESignature ? '待对方签署' : '待我方签署';
-  const contracts = [[state, 'contract.pdf'], ...(isFull ? [['待对方签署', 'agreement.docx']] : [])];
+  const contracts = [['已签署', 'contract.pdf'], ...(isFull ? [['待对方签署', 'agreement.docx']] : [])];
   return contracts.map(([SignStateName, sample], index) => {
     const ContractCode = `HT${bill.BillNumber.slice(2)}-${index + 1}`;
     const key = addresses(call.c).issue(sample);

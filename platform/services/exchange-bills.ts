@@ -1,13 +1,21 @@
 import { type ActCall, erp, query, refuse } from '../erp/erp';
 import type { Row, View } from '../erp/query';
 import { bankAccounts } from '../world/bank-accounts';
+import { pastTime } from '../world/day';
 import { reportLorries } from '../world/deals';
-import { type ExchangeBill, exchangedBills, exchangeRows } from '../world/exchange-bills';
+import {
+  dealOf,
+  type ExchangeBill,
+  exchangedBills,
+  exchangeRows,
+  noteProgress,
+  readStates,
+} from '../world/exchange-bills';
 import { sumOf } from '../world/figures';
 import { findFirm } from '../world/firms';
 import { memberName } from '../world/members';
+import { payments } from '../world/payments';
 import { purchaseBills } from '../world/purchase-bills';
-import { platesOfGoods } from '../world/vehicles';
 
 type Kind = ExchangeBill['Kind'];
 type Side = 'From' | 'To';
@@ -36,17 +44,19 @@ const COUNTED: readonly [name: string, Kind, Side][] = [
 
 /** One row with the number of waiting bills of each kind. */
 function countWaiting(call: ActCall, begin: unknown, end: unknown): Row {
-  const plates = platesOfGoods(call.platform);
+  const statesOf = readStates(call.platform);
   const counts: Row = {};
   for (const [name, kind, side] of COUNTED) {
-    const bills = exchangedBills(call, kind, side).filter(({ BilledDate }) => {
-      const time = `${BilledDate.slice(0, 10)} 00:00:00`;
-      return time >= String(begin) && time <= String(end);
-    });
-    const count = (isWaiting: (bill: ExchangeBill) => boolean) => bills.filter(isWaiting).length;
+    const bills = exchangedBills(call, kind, side)
+      .filter(({ BilledDate }) => {
+        const time = `${BilledDate.slice(0, 10)} 00:00:00`;
+        return time >= String(begin) && time <= String(end);
+      })
+      .map((bill) => ({ ...statesOf(bill), IsPaymentOut: bill.IsPaymentOut, IsPurchaseAudit: bill.IsPurchaseAudit }));
+    const count = (isWaiting: (bill: (typeof bills)[number]) => boolean) => bills.filter(isWaiting).length;
     counts[`${name}NoSignCount`] = count((one) => !one.IsExchangeESignature);
     counts[`${name}NoPayCount`] = count((one) => !one.IsPaymentOut);
-    counts[`${name}NoDeliverCount`] = count((one) => !one.items.some((item) => plates.has(item.SN)));
+    counts[`${name}NoDeliverCount`] = count((one) => !one.IsDeliver);
     counts[`${name}NoAuditCount`] = count((one) => !one.IsPurchaseAudit);
     counts[`${name}NoInvoiceCount`] = count((one) => !one.IsInvoice);
   }
@@ -61,6 +71,8 @@ function findVoucher(call: ActCall, id: unknown): Row[] {
   ]);
   if (!bill?.IsPaymentOut) return [];
   const [own, other] = bankAccounts(call);
+  const { sale, purchase } = dealOf(bill);
+  const payment = payments(call).find((one) => one.BillId === (one.Kind === 'in' ? sale : purchase));
   const content = {
     Company: findFirm(bill.From)?.fullName,
     OurBank: own.text,
@@ -68,7 +80,7 @@ function findVoucher(call: ActCall, id: unknown): Row[] {
     Settlement: findFirm(bill.To)?.fullName,
     OpposingBank: other.text,
     OpposingBankAccount: `6200 0000 0000 ${1000 + bill.To}`,
-    AuditDate: `${bill.BilledDate} 15:20:00`,
+    AuditDate: pastTime(call.platform, payment?.Day ?? bill.BilledDate, '15:20:00'),
     Amount: sumOf(bill.items, (one) => one.DFAmount),
   };
   return [{ DataContent: JSON.stringify(content), Source: 'KVRP', IsCopy: false }];
@@ -78,8 +90,7 @@ const editInvoiceNumber =
   (...roles: [Kind, Side][]) =>
   (call: ActCall): void => {
     const bill = needBill(call, roles);
-    bill.ExchangeInvoiceNumber = String(call.json.InvoiceNumber ?? '');
-    bill.IsInvoice = bill.ExchangeInvoiceNumber !== '';
+    noteProgress(call.platform, bill, { ExchangeInvoiceNumber: String(call.json.InvoiceNumber ?? '') });
   };
 
 /** Both sides read the lorries with the goods. */

@@ -6,14 +6,11 @@ import { smsBox } from '../account/sms';
 import { type ActCall, erp, refuse } from '../erp/erp';
 import { page } from '../outside/page';
 import { needCompany, readJson, service, state, userIdOf } from '../service';
-import { dayOf } from '../world/day';
-import { buy } from '../world/deals';
+import { takeIn } from '../world/deals';
 import { type ExchangeBill, exchangedBills } from '../world/exchange-bills';
-import { bodiesOf, findFirm } from '../world/firms';
+import { findFirm } from '../world/firms';
 import { requestPayment } from '../world/process-history';
-import { STOCK_PURCHASE } from '../world/purchase-bills';
-import { salesBills } from '../world/sales-bills';
-import { type Books, booksOf } from '../world/table';
+import type { Books } from '../world/table';
 
 /** The warehouse wants to know who takes its goods in. */
 const CHECKED_COMPANY = 1002;
@@ -33,25 +30,12 @@ const METHODS: Record<string, (call: ActCall) => unknown> = {
   verify: ({ c, json }) => (codes(c).look(json.ENVCode) === json.VCode ? 'ok' : '验证码错误'),
 };
 
-/** What was sold becomes a purchase of the receiver, lies in his stock, and is to be paid for. */
-function receive(books: Books, bill: ExchangeBill, userId: number): void {
-  const { platform } = books;
-  const today = dayOf(platform);
-  const seller = findFirm(bill.From)?.tenant;
-  const sale = seller && salesBills(booksOf(platform, seller)).find((one) => one.Id === bill.SenderBillId);
-  if (sale && bill.ReceiverBillId === null) {
-    const bought = buy(books, {
-      BilledDate: today,
-      SupplierId: bill.From,
-      CompanyId: bodiesOf(books.company)[0].value,
-      Buyer: userId,
-      Type: STOCK_PURCHASE,
-      items: sale.items.map((item) => ({ ...item, SellOrderItemId: null })),
-    });
-    bill.ReceiverBillId = bought.Id;
-  }
-  Object.assign(bill, { IsReceiveGoods: true, ReceiptDate: bill.ReceiptDate ?? today });
-  if (!bill.IsPaymentOut) requestPayment(books, bill, userId);
+/** Puts the goods into the stock and asks for leave to pay. After a refused payment, another visit asks again. */
+function receive(books: Books, bill: ExchangeBill, userId: number): string {
+  const isNew = bill.ReceiverBillId === null;
+  if (isNew) takeIn(books, bill, { Buyer: userId });
+  const isAsked = !bill.IsPaymentOut && requestPayment(books, bill, userId);
+  return isNew ? '收料单已创建' : isAsked ? '该单据已收料，付款申请已重新提交' : '该单据已收料';
 }
 
 export default [
@@ -68,12 +52,10 @@ export default [
       const userId = userIdOf(c, Auth);
       const bill = userId && exchangedBills(books, 'sales', 'To').find((one) => one.Id === Id);
       if (!bill) return c.html(page('收料单', html`<h1>无法创建收料单</h1>`), 403);
-      const isNew = !bill.IsReceiveGoods;
-      if (isNew) receive(books, bill, userId);
       return c.html(
         page(
           '收料单',
-          html`<h1>${isNew ? '收料单已创建' : '该单据已收料'}</h1>
+          html`<h1>${receive(books, bill, userId)}</h1>
             <p>${bill.BillNumber} ${findFirm(bill.From)?.fullName}</p>
             ${bill.items.map((one) => html`<p>${one.DFProductName}：${one.DFUnitNumber}件，${one.DFQuantity}吨</p>`)}`,
         ),

@@ -3,7 +3,7 @@ import type { Row } from '../erp/query';
 import { Platform } from '../server';
 import { sell } from '../world/deals';
 import { sumOf } from '../world/figures';
-import { salesRows, STOCK_SALE } from '../world/sales-bills';
+import { DIRECT_SALE, salesRows, STOCK_SALE } from '../world/sales-bills';
 import { stock } from '../world/stock';
 import { type Books, booksOf } from '../world/table';
 import cockpit from './cockpit';
@@ -85,4 +85,15 @@ describe.each([1001, 1002])('the reports of company %i', (id) => {
       expect(after[name][0] - before[name][0], name).toBeCloseTo(change, 2);
     }
   });
+});
+
+test('a sale without a project is no project', () => {
+  const books = booksOf(platform, 1001);
+  const before = figures(books);
+  const [goods] = stock(books);
+  sell(books, {
+    ...{ BilledDate: '2026-03-18', CustomerId: 105, ProjectId: 0, CompanyId: 1, Seller: 10001, SubType: DIRECT_SALE },
+    items: [{ ...goods, StockId: null, UnitNumber: 1, Price: 4000 }],
+  });
+  expect(figures(books).projects).toEqual(before.projects);
 });

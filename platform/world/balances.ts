@@ -9,8 +9,8 @@ import type { Books } from './table';
 export type Direction = 'in' | 'out';
 
 /**
- * What is still owed for one bill. Payments settle the oldest bills of a partner's project first; what was paid beyond all
- * of them is an item of its own, below zero and without the members that only a bill has.
+ * What is still owed for one bill. A payment that names no bill settles the oldest ones of a partner's project first; what
+ * was paid beyond all of them is an item of its own, below zero and without the members that only a bill has.
  */
 export interface OpenItem {
   /** The customer or supplier. */
@@ -45,8 +45,15 @@ function billsOf(books: Books, direction: Direction) {
 export function openItems(books: Books, direction: Direction, until: string): OpenItem[] {
   const accountOf = (one: OpenItem) => [one.SettlementId, one.ProjectId ?? '', one.CompanyId].join();
   const paid = new Map<string, OpenItem>();
+  const bills = billsOf(books, direction).filter((bill) => bill.BilledDate.slice(0, 10) <= until);
+  const known = new Set(bills.map((one) => one.Id));
+  const settledBills = new Set<number>();
   for (const payment of payments(books)) {
     if (payment.Kind !== direction || payment.Day > until) continue;
+    if (payment.BillId !== null && known.has(payment.BillId)) {
+      settledBills.add(payment.BillId);
+      continue;
+    }
     const { SettlementId, ProjectId, CompanyId } = payment;
     const account = accountOf(payment);
     const before = paid.get(account)?.Amount ?? 0;
@@ -54,13 +61,13 @@ export function openItems(books: Books, direction: Direction, until: string): Op
   }
 
   const items: OpenItem[] = [];
-  const bills = billsOf(books, direction).filter((bill) => bill.BilledDate.slice(0, 10) <= until);
   for (const bill of bills.sort((one, other) => (one.BilledDate < other.BilledDate ? -1 : 1))) {
     const { SettlementId, ProjectId, CompanyId, TeamId, Person } = bill;
     const amount = sumOf<{ Amount: number }>(bill.items, (one) => one.Amount);
     const rest = paid.get(accountOf({ SettlementId, ProjectId, CompanyId, Amount: 0 }));
-    const settled = Math.min(Math.max(rest?.Amount ?? 0, 0), amount);
-    if (rest) rest.Amount = rounded(rest.Amount - settled);
+    const isPaid = settledBills.has(bill.Id);
+    const settled = isPaid ? amount : Math.min(Math.max(rest?.Amount ?? 0, 0), amount);
+    if (rest && !isPaid) rest.Amount = rounded(rest.Amount - settled);
     const Amount = rounded(amount - settled);
     const Day = bill.BilledDate.slice(0, 10);
     items.push({ SettlementId, ProjectId, CompanyId, Amount, Day, IsAR: auditLevel(bill), TeamId, Person });

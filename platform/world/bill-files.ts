@@ -19,6 +19,8 @@ export interface BillFile extends FilePlace {
   Source: string;
   PublishDate: string;
   UploadUser: number | null;
+  /** The company that has added it; its partner reads it too, and leaves it there. */
+  TenantId: number;
   /** 1 and 2 are sent to the partner, 4 is shared. */
   FolderType: number;
   CarNo: string | null;
@@ -29,6 +31,8 @@ export interface BillFile extends FilePlace {
 }
 
 export const OWN_SIDE = -1;
+/** Files that only go to whoever settles the account, and those for everybody. */
+const COPY_FOLDER = 2;
 const SHARED_FOLDER = 4;
 
 export const billFiles = companyTable<BillFile>();
@@ -49,9 +53,22 @@ export const filesAt = (books: Books, { Host, Namespace, BillId, Side }: FilePla
     (one) => one.BillId === BillId && one.Namespace === Namespace && one.Host === Host && one.Side === Side,
   );
 
-/** The number beside a bill's 附件. */
-export const countFiles = (books: Books, namespace: string, billId: number, Side = OWN_SIDE): number =>
-  filesAt(books, { ...ownBill(namespace, billId), Side }).length;
+const keyOf = ({ Host, Namespace, BillId, Side }: FilePlace) => `${Host} ${Namespace} ${BillId} ${Side}`;
+
+/** The same for a list that asks for every bill's files. */
+export function readFolders(books: Books): (place: FilePlace) => readonly BillFile[] {
+  const folders = new Map<string, BillFile[]>();
+  for (const file of billFiles(books)) {
+    const folder = folders.get(keyOf(file));
+    if (folder) folder.push(file);
+    else folders.set(keyOf(file), [file]);
+  }
+  return (place) => folders.get(keyOf(place)) ?? [];
+}
+
+/** What a company may read of a folder that it shares with its partner. */
+export const readableBy = (tenantId: number, files: readonly BillFile[]): BillFile[] =>
+  files.filter((one) => one.FolderType !== COPY_FOLDER || one.TenantId === tenantId);
 
 export type NewFile = Pick<BillFile, 'FileName' | 'Source'> & Partial<BillFile>;
 
@@ -59,6 +76,7 @@ export function makeFile(books: Books, place: FilePlace, file: NewFile): BillFil
   return {
     PublishDate: timeText(books.platform.now()),
     UploadUser: null,
+    TenantId: books.company.CompanyInfoID,
     FolderType: SHARED_FOLDER,
     CarNo: null,
     Quantity: null,

@@ -2,11 +2,11 @@ import { refuse } from '../erp/erp';
 import type { Row } from '../erp/query';
 import type { Platform } from '../server';
 import { bankAccounts } from './bank-accounts';
-import { dayOf } from './day';
-import { exchangeBills } from './exchange-bills';
+import { dayOf, timeText } from './day';
+import { type ExchangeBill, findExchanged, noteProgress } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
-import { findFirm } from './firms';
-import type { Goods } from './goods';
+import { asPartner, bodiesOf, findFirm } from './firms';
+import { type Goods, goodsOf } from './goods';
 import { type LogisticsItem, type LogisticsOrder, logisticsOrders } from './logistics-orders';
 import { type Payment, payments } from './payments';
 import { type PurchaseBill, purchaseBills, type PurchaseItem, residues, STOCK_PURCHASE } from './purchase-bills';
@@ -53,7 +53,7 @@ export function buy(books: Books, { items, ...given }: NewPurchase): PurchaseBil
     Id,
     PurchaseBillNumber: billNumber('CG', given.BilledDate, Id),
     BilledDate: '',
-    CreateTime: createTime(given.BilledDate, Id),
+    CreateTime: timeText(books.platform.now()),
     SupplierId: 0,
     ProjectId: null,
     CompanyId: 0,
@@ -113,6 +113,60 @@ function putIntoStock(books: Books, bill: PurchaseBill, item: PurchaseItem, orde
   stock(books).push(lot);
 }
 
+/**
+ * Takes in what a partner has sold: it becomes a purchase, and lies in the stock. Unless the seller has noted how much of
+ * it was signed for, all of it is now.
+ */
+export function takeIn(
+  books: Books,
+  bill: ExchangeBill,
+  given: Pick<NewPurchase, 'Buyer'> & Partial<NewPurchase>,
+): PurchaseBill {
+  if (bill.ReceiverBillId !== null) refuse('该单据已收料');
+  const { platform } = books;
+  const bought = buy(books, {
+    BilledDate: dayOf(platform),
+    SupplierId: bill.From,
+    CompanyId: bodiesOf(books.company)[0].value,
+    Type: STOCK_PURCHASE,
+    ...given,
+    items: bill.items.map((item) => ({
+      ...goodsOf(item),
+      SN: item.SN,
+      TN: item.TN,
+      UnitNumber: item.DFUnitNumber,
+      Quantity: item.DFQuantity,
+      Price: item.DFPrice,
+    })),
+  });
+  bill.ReceiverBillId = bought.Id;
+  bill.ReceiverUser = bought.Buyer;
+  noteProgress(platform, bill, { IsReceiveGoods: true, ReceiptDate: bill.ReceiptDate ?? bought.BilledDate });
+  for (const item of bought.items) item.ReceiptUnitNumber = item.UnitNumber;
+  const seller = findFirm(bill.From)?.tenant;
+  const sale = seller && salesBills(booksOf(platform, seller)).find((one) => one.Id === bill.SenderBillId);
+  if (!sale) return bought;
+  if (sale.ReceiptDate === null) signInFull(sale, bought.BilledDate);
+  copyReceipt(sale, bought);
+  return bought;
+}
+
+function signInFull(sale: SalesBill, day: string): void {
+  sale.ReceiptDate = day;
+  for (const item of sale.items) {
+    item.ReceiptUnitNumber = item.CheckOutUnitNumber = item.UnitNumber;
+    item.ReceiptQuantity = item.CheckOutQuantity = item.Quantity;
+  }
+}
+
+/** The buyer has signed for as many pieces as the seller has noted. */
+function copyReceipt(sale: SalesBill, bought: PurchaseBill): void {
+  for (const { SN, ReceiptUnitNumber } of sale.items) {
+    const item = bought.items.find((one) => one.SN === SN);
+    if (item) item.ReceiptUnitNumber = ReceiptUnitNumber;
+  }
+}
+
 // ---- selling --------------------------------------------------------------------------------------------------------
 
 /**
@@ -148,7 +202,7 @@ export function sell(books: Books, { items, ...given }: NewSale): SalesBill {
     Id,
     SellBillNumber: billNumber('XS', given.BilledDate, Id),
     BilledDate: '',
-    CreateTime: createTime(given.BilledDate, Id),
+    CreateTime: timeText(books.platform.now()),
     CustomerId: 0,
     ProjectId: 0,
     CompanyId: 0,
@@ -192,11 +246,20 @@ function checkStock(books: Books, items: readonly SalesItem[]): void {
 const findLot = (books: Books, id: number | string | null | undefined): StockLot | undefined =>
   id ? stock(books).find((one) => one.Id === Number(id)) : undefined;
 
+/** What was weighed, or what the customer has in his books, stays as it is. */
+function needOpen(books: Books, { Id, IsAudit }: SalesBill, act: string): void {
+  if (IsAudit) refuse(`<span>单据已审核</span>，不能${act}`);
+  const seller = asPartner(books.company)?.value;
+  const sent = seller === undefined ? [] : findExchanged(books.platform, 'sales', seller, Id);
+  if (sent.some((one) => one.IsPaymentOut) || isPaid(books, 'in', Id)) refuse(`<span>单据已付款</span>，不能${act}`);
+  if (sent.some((one) => one.IsReceiveGoods)) refuse(`<span>对方已收料</span>，不能${act}`);
+}
+
 /** Takes a sale back: its goods lie in the stock again. */
 export function cancelSale(books: Books, id: number): SalesBill {
   const bills = salesBills(books);
   const bill = bills.find((one) => one.Id === id) ?? refuse('单据不存在');
-  if (bill.IsAudit) refuse('<span>单据已审核</span>，不能删除');
+  needOpen(books, bill, '删除');
   bills.splice(bills.indexOf(bill), 1);
   moveGoods(books, bill, -1);
   return bill;
@@ -206,7 +269,7 @@ export function cancelSale(books: Books, id: number): SalesBill {
 export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'>): SalesBill {
   const bills = salesBills(books);
   const old = bills.find((one) => one.Id === id) ?? refuse('单据不存在');
-  if (old.IsAudit) refuse('<span>单据已审核</span>，不能修改');
+  needOpen(books, old, '修改');
   const place = bills.indexOf(old);
   // What was on the bill before keeps its numbers, and with them its lorries and signatures.
   const known = content.items.map((item) =>
@@ -220,6 +283,13 @@ export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'
     const { SN, TN, SellBillItemId, CostPrice } = before;
     return { ...item, SN, TN, SellBillItemId, CostPrice: item.CostPrice ?? CostPrice };
   });
+  for (const item of old.items) {
+    const kept = sumOf(
+      content.items.filter((_, index) => known[index] === item),
+      (one) => Number(one.UnitNumber),
+    );
+    if (kept < item.ReceiptUnitNumber) refuse(`<b>已签收${item.ReceiptUnitNumber}件</b>，不能少于签收件数`);
+  }
   moveGoods(books, old, -1);
   try {
     const changed = sell(books, { ...old, ...content, items, Id: id });
@@ -254,6 +324,15 @@ export function signSale(books: Books, id: number, day: string, rows: readonly S
     }
   }
   bill.ReceiptDate = day;
+  const { platform, company } = books;
+  const seller = asPartner(company)?.value;
+  if (seller === undefined) return;
+  for (const sent of findExchanged(platform, 'sales', seller, id)) {
+    sent.ReceiptDate = day;
+    const buyer = sent.Kind === 'sales' && findFirm(sent.To)?.tenant;
+    const bought = buyer && purchaseBills(booksOf(platform, buyer)).find((one) => one.Id === sent.ReceiverBillId);
+    if (bought) copyReceipt(bill, bought);
+  }
 }
 
 /** Out of the stock (1) or back into it (-1), and onto the count of the order. */
@@ -351,6 +430,7 @@ export function pay(
     Day: dayOf(books.platform),
     AccountId: account?.value ?? 0,
     ProjectId: null,
+    BillId: null,
     ...payment,
     Id: nextId(books, 'payment'),
   };
@@ -358,21 +438,44 @@ export function pay(
   return made;
 }
 
-/** The receiver of a sale pays for it: the money leaves his accounts and reaches those of the seller. */
-export function payForExchange(platform: Platform, id: number): void {
-  const bill = exchangeBills(platform).find((one) => one.Id === id);
-  if (!bill || bill.IsPaymentOut) return;
-  const [buyer, seller] = [bill.To, bill.From].map((firm) => findFirm(firm)?.tenant);
-  const bought = buyer && purchaseBills(booksOf(platform, buyer)).find((one) => one.Id === bill.ReceiverBillId);
-  const sold = seller && salesBills(booksOf(platform, seller)).find((one) => one.Id === bill.SenderBillId);
-  const payFor = (Kind: Payment['Kind'], companyId: number, SettlementId: number, own: PurchaseBill | SalesBill) => {
-    const Amount = sumOf<{ Amount: number }>(own.items, (one) => one.Amount);
-    const { CompanyId, ProjectId } = own;
-    pay(booksOf(platform, companyId), { Kind, SettlementId, CompanyId, ProjectId, Amount });
-  };
-  if (bought) payFor('out', buyer, bill.From, bought);
-  if (sold) payFor('in', seller, bill.To, sold);
-  bill.IsPaymentOut = true;
+const isPaid = (books: Books, kind: Payment['Kind'], billId: number): boolean =>
+  payments(books).some((one) => one.Kind === kind && one.BillId === billId);
+
+/** Pays for a purchase: the money leaves the company's accounts, and reaches those of a seller who has his books here. */
+export function payPurchase(books: Books, id: number, Day = dayOf(books.platform)): void {
+  const bill = needUnpaid(books, id);
+  const buyer = asPartner(books.company)!.value;
+  const sent = findExchanged(books.platform, 'purchase', buyer, id);
+  const seller = findFirm(bill.SupplierId)?.tenant;
+  const sale = sent.find((one) => one.Kind === 'sales')?.SenderBillId;
+  if (seller && sale) collect(booksOf(books.platform, seller), sale, Day);
+  payWhole(books, 'out', bill, bill.SupplierId, Day);
+  for (const one of sent) one.IsPaymentOut = true;
+}
+
+/** The purchase, as long as it can be paid. */
+export function needUnpaid(books: Books, id: number): PurchaseBill {
+  const bill = purchaseBills(books).find((one) => one.Id === id) ?? refuse('采购单不存在，无法付款');
+  return isPaid(books, 'out', id) ? refuse('采购单已付款，不能重复付款') : bill;
+}
+
+/** A customer has paid for a sale. */
+export function collect(books: Books, id: number, Day: string): void {
+  const bill = salesBills(books).find((one) => one.Id === id) ?? refuse('单据不存在');
+  payWhole(books, 'in', bill, bill.CustomerId, Day);
+  const seller = asPartner(books.company)!.value;
+  for (const one of findExchanged(books.platform, 'sales', seller, id)) one.IsPaymentOut = true;
+}
+
+function payWhole(
+  books: Books,
+  Kind: Payment['Kind'],
+  { Id: BillId, items, CompanyId, ProjectId }: SalesBill | PurchaseBill,
+  SettlementId: number,
+  Day: string,
+): void {
+  const Amount = sumOf<{ Amount: number }>(items, (one) => one.Amount);
+  pay(books, { Kind, SettlementId, CompanyId, ProjectId, Amount, Day, BillId });
 }
 
 export type Lorries = { VehicleNumber: string; OrderId?: number } & Partial<
@@ -453,7 +556,7 @@ export function ship(books: Books, { items, ...order }: NewLogisticsOrder): Logi
   const head = fill<Omit<LogisticsOrder, 'items'>>(order, {
     BillNumber: billNumber('WL', BilledDate, Id),
     BilledDate,
-    CreateTime: createTime(BilledDate, Id),
+    CreateTime: timeText(books.platform.now()),
     ShippingDate: BilledDate,
     BusinessBillNumber: bill.PurchaseBillNumber,
     TransportorValue: bill.TransportorId,
@@ -518,15 +621,6 @@ function fill<T extends object>(given: Partial<T>, record: T): T {
   return record;
 }
 
-const goodsOf = (item: Partial<Goods>): Goods => ({
-  ProductNameId: Number(item.ProductNameId ?? 0),
-  SpecificationsId: Number(item.SpecificationsId ?? 0),
-  MaterialId: Number(item.MaterialId ?? 0),
-  Origin: Number(item.Origin ?? 0),
-  Length: item.Length ?? '',
-  UnitWeight: Number(item.UnitWeight ?? 0),
-});
-
 const lineOf = ({ platform }: Books, item: NewItem, index: number) => ({
   SN: item.SN ?? nextId({ platform }, 'goods', 30_001),
   TN: item.TN ?? index + 1,
@@ -551,8 +645,6 @@ function figuresOf(item: Pick<NewItem, 'UnitNumber' | 'Price' | 'Quantity'>, { U
 
 const billNumber = (kind: string, day: string, id: number): string =>
   `${kind}${day.slice(2, 10).replaceAll('-', '')}${String(id).padStart(4, '0')}`;
-
-const createTime = (day: string, id: number): string => `${day.slice(0, 10)} 09:${10 + (id % 50)}:00`;
 
 function countForOrder(
   books: Books,

@@ -1,9 +1,9 @@
 import type { Platform } from '../server';
-import { type BillFile, countFiles, filesAt, ownBill } from './bill-files';
+import { type BillFile, type FilePlace, filesAt, ownBill, readableBy, readFolders } from './bill-files';
 import { sumOf } from './figures';
 import { asPartner, findFirm } from './firms';
 import { memberName } from './members';
-import { goodsNames } from './goods';
+import { type Goods, goodsNames, goodsOf } from './goods';
 import { projectsOf } from './projects';
 import { purchaseBills, type PurchaseItem } from './purchase-bills';
 import { type SalesBill, salesBills, type SalesItem } from './sales-bills';
@@ -12,7 +12,7 @@ import { platesOfGoods } from './vehicles';
 import { viewRow } from './view-row';
 
 /** Goods as the sender names them. */
-export interface ExchangeItem {
+export interface ExchangeItem extends Goods {
   /** The key for acts on items; it differs from `SN`, the number of the goods on every bill that they pass. */
   ItemId: number;
   SN: number;
@@ -33,8 +33,11 @@ export interface ExchangeItem {
   AuditAmount: number;
 }
 
-/** A bill that one company sends to another. There is one record for both: what either side enters, the other reads. */
-export interface ExchangeBill {
+/**
+ * A bill that one company sends to another. There is one record for both: what either side enters, the other reads. Its
+ * files lie in one folder for both, see `folderOf`, and its lorries go with the goods.
+ */
+export interface ExchangeBill extends Progress {
   /** Another number than that of the bills behind it. */
   Id: number;
   /** What it is for the sender; the receiver of a sales bill buys. */
@@ -52,26 +55,42 @@ export interface ExchangeBill {
   /** Users: the seller or buyer of the sender, and who handles it for the receiver. */
   SenderUser: number;
   ReceiverUser: number;
-  /** What has happened; with false it still waits for it. Whether lorries are sent, the vehicles say. */
-  IsExchangeESignature: boolean;
+  /** Both have signed a contract that the services have sent them. */
   IsESignature: boolean;
-  IsPaymentOut: boolean;
-  IsPurchaseAudit: boolean;
-  IsInvoice: boolean;
-  IsReceiveGoods: boolean;
-  IsTransfered: boolean;
-  IsReceipt: boolean;
-  ExchangeInvoiceNumber: string;
-  AuditDate: string | null;
-  ReceiptDate: string | null;
   State: number;
   items: ExchangeItem[];
 }
 
+/** How far a deal has come, on every bill that speaks of it. The rest follows from other things, see `readStates`. */
+interface Progress {
+  IsReceiveGoods: boolean;
+  ReceiptDate: string | null;
+  ExchangeInvoiceNumber: string;
+  IsPaymentOut: boolean;
+  IsPurchaseAudit: boolean;
+  AuditDate: string | null;
+}
+
+const BEGINNING: Progress & Pick<ExchangeBill, 'CopyTo' | 'ReceiverBillId' | 'ReceiverUser' | 'IsESignature'> = {
+  CopyTo: null,
+  ReceiverBillId: null,
+  ReceiverUser: 0,
+  IsESignature: false,
+  IsReceiveGoods: false,
+  ReceiptDate: null,
+  ExchangeInvoiceNumber: '',
+  IsPaymentOut: false,
+  IsPurchaseAudit: false,
+  AuditDate: null,
+};
+
 export const exchangeBills = sharedTable<ExchangeBill>();
 
-export const addExchangeBill = (platform: Platform, bill: Omit<ExchangeBill, 'Id'>): ExchangeBill => {
-  const added = { ...bill, Id: nextId({ platform }, 'exchange bill', 5001) };
+export type NewExchange = Omit<ExchangeBill, 'Id' | keyof typeof BEGINNING> & Partial<ExchangeBill>;
+
+/** Nothing has happened yet with a new one. */
+export const addExchangeBill = (platform: Platform, bill: NewExchange): ExchangeBill => {
+  const added = { ...BEGINNING, ...bill, Id: nextId({ platform }, 'exchange bill', 5001) };
   exchangeBills(platform).push(added);
   return added;
 };
@@ -81,6 +100,7 @@ export const exchangeItems = (platform: Platform, items: readonly (SalesItem | P
   items.map((item) => {
     const names = goodsNames(item);
     return {
+      ...goodsOf(item),
       ItemId: nextId({ platform }, 'exchange item', 80_001),
       SN: item.SN,
       TN: item.TN,
@@ -101,67 +121,125 @@ export const exchangeItems = (platform: Platform, items: readonly (SalesItem | P
     };
   });
 
-/** Sends a sale to its customer, or tells him how it has changed. Nothing has happened with a new one yet. */
-export function sendSale(books: Books, sale: SalesBill): void {
+/** Sends a sale to its customer, or tells him how it has changed. */
+export function sendSale(books: Books, sale: SalesBill): ExchangeBill | undefined {
   const { platform } = books;
-  const items = exchangeItems(platform, sale.items);
   const From = asPartner(books.company)?.value;
-  if (From === undefined) return;
-  const sent = exchangeBills(platform).find(
-    (one) => one.Kind === 'sales' && one.From === From && one.SenderBillId === sale.Id,
-  );
-  if (sent) {
-    Object.assign(sent, { To: sale.CustomerId, BilledDate: sale.BilledDate, items });
-    return;
-  }
-  addExchangeBill(platform, {
+  if (From === undefined) return undefined;
+  const items = exchangeItems(platform, sale.items);
+  const sent = findSent(books, sale.Id);
+  if (sent) return Object.assign(sent, { To: sale.CustomerId, BilledDate: sale.BilledDate, items });
+  return addExchangeBill(platform, {
     Kind: 'sales',
     From,
     To: sale.CustomerId,
-    CopyTo: null,
     BillNumber: sale.SellBillNumber,
     BilledDate: sale.BilledDate,
     ProjectName: projectsOf(books.company).find((one) => one.value === sale.ProjectId)?.text ?? '',
     SenderBillId: sale.Id,
-    ReceiverBillId: null,
     SenderUser: sale.Seller,
-    ReceiverUser: 0,
-    IsExchangeESignature: false,
-    IsESignature: false,
-    IsPaymentOut: false,
-    IsPurchaseAudit: false,
-    IsInvoice: false,
-    IsReceiveGoods: false,
-    IsTransfered: false,
-    IsReceipt: false,
-    ExchangeInvoiceNumber: '',
-    AuditDate: null,
-    ReceiptDate: null,
+    ReceiptDate: sale.ReceiptDate,
     State: sale.State,
     items,
   });
 }
 
+/** A sale as its customer has it. */
+const findSent = (books: Books, saleId: number): ExchangeBill | undefined => {
+  const From = asPartner(books.company)?.value;
+  return exchangeBills(books.platform).find(
+    (one) => one.Kind === 'sales' && one.From === From && one.SenderBillId === saleId,
+  );
+};
+
 /** The customer no longer finds a sale that its seller has deleted. */
 export function withdrawSale(books: Books, saleId: number): void {
-  const From = asPartner(books.company)?.value;
   const bills = exchangeBills(books.platform);
-  const index = bills.findIndex((one) => one.Kind === 'sales' && one.From === From && one.SenderBillId === saleId);
-  if (index >= 0) bills.splice(index, 1);
+  const sent = findSent(books, saleId);
+  if (sent) bills.splice(bills.indexOf(sent), 1);
 }
 
-export const NAMESPACES = { sales: 'Steel.SellBill', purchase: 'Steel.PurchaseBill' } as const;
-/** Of a bill's folders, the one that only goes to whoever settles the account. */
-const COPY_FOLDER = 2;
+// ---- one deal, on the bills of both firms ---------------------------------------------------------------------------
 
-/** What a receiver finds on a bill: its own files, and those that a sample company has sent along. */
-export function receivedFiles(books: Books, bill: ExchangeBill): BillFile[] {
-  const namespace = NAMESPACES[bill.Kind];
-  const own = filesAt(books, { ...ownBill(namespace, bill.Id), Side: 0 });
-  const sender = findFirm(bill.From)?.tenant;
-  if (!sender) return own;
-  const sent = filesAt(booksOf(books.platform, sender), ownBill(namespace, bill.SenderBillId));
-  return [...sent.filter((one) => one.FolderType !== COPY_FOLDER), ...own];
+/** Who sells and buys, each with his own bill; none for who has not made one yet. */
+interface Deal {
+  seller: number;
+  sale: number | null;
+  buyer: number;
+  purchase: number | null;
+}
+
+export const dealOf = ({ Kind, From, To, SenderBillId, ReceiverBillId }: ExchangeBill): Deal =>
+  Kind === 'sales'
+    ? { seller: From, sale: SenderBillId, buyer: To, purchase: ReceiverBillId }
+    : { seller: To, sale: ReceiverBillId, buyer: From, purchase: SenderBillId };
+
+/** What firms have sent each other about an own bill of one of them: a bill of its kind it has sent, others it has received. */
+export const findExchanged = (
+  platform: Platform,
+  kind: ExchangeBill['Kind'],
+  firm: number,
+  billId: number | null,
+): ExchangeBill[] =>
+  exchangeBills(platform).filter((one) =>
+    one.Kind === kind
+      ? one.From === firm && one.SenderBillId === billId
+      : one.To === firm && one.ReceiverBillId === billId,
+  );
+
+/** What happens with one bill has happened with all that speak of the same deal. */
+export function noteProgress(platform: Platform, bill: ExchangeBill, progress: Partial<Progress>): void {
+  const { seller, sale } = dealOf(bill);
+  const others = sale === null ? [] : findExchanged(platform, 'sales', seller, sale);
+  for (const one of [bill, ...others]) Object.assign(one, progress);
+}
+
+// ---- files ----------------------------------------------------------------------------------------------------------
+
+export const NAMESPACES = { sales: 'Steel.SellBill', purchase: 'Steel.PurchaseBill' } as const;
+
+/** A place among the files of the company that keeps them. */
+export interface Folder {
+  books: Books;
+  place: FilePlace;
+}
+
+/** Where both sides have the files of a bill: with the sender's own one, or with its receiver where that one is elsewhere. */
+export function folderOf(platform: Platform, { Kind, From, To, Id, SenderBillId }: ExchangeBill): Folder {
+  const sender = findFirm(From)?.tenant;
+  if (sender) return { books: booksOf(platform, sender), place: ownBill(NAMESPACES[Kind], SenderBillId) };
+  return { books: booksOf(platform, findFirm(To)!.tenant!), place: { ...ownBill(NAMESPACES[Kind], Id), Side: 0 } };
+}
+
+/** What a receiver finds on a bill. */
+export function receivedFiles({ platform, company }: Books, bill: ExchangeBill): BillFile[] {
+  const { books, place } = folderOf(platform, bill);
+  return readableBy(company.CompanyInfoID, filesAt(books, place));
+}
+
+const CONTRACT = '8';
+const SIGNED_RECEIPT = '1';
+const DELIVERY_NOTE = '2';
+
+/** What the papers, the lorries and the invoice number say of a bill. With false it still waits for it. */
+export function readStates(platform: Platform) {
+  const plates = platesOfGoods(platform);
+  const readers = new Map<number, ReturnType<typeof readFolders>>();
+  return (bill: ExchangeBill) => {
+    const { books, place } = folderOf(platform, bill);
+    const { CompanyInfoID } = books.company;
+    if (!readers.has(CompanyInfoID)) readers.set(CompanyInfoID, readFolders(books));
+    const files = readers.get(CompanyInfoID)!(place);
+    const has = (source: string) => files.some((one) => one.Source === source);
+    return {
+      files,
+      IsExchangeESignature: bill.IsESignature || has(CONTRACT),
+      IsDeliver: bill.items.some((one) => plates.has(one.SN)),
+      IsInvoice: bill.ExchangeInvoiceNumber !== '',
+      IsTransfered: has(DELIVERY_NOTE),
+      IsReceipt: has(SIGNED_RECEIPT),
+    };
+  };
 }
 
 /** The bills that a company has sent (`From`) or received (`To`), copies included. */
@@ -178,13 +256,16 @@ export function exchangedBills(books: Books, kind: ExchangeBill['Kind'], side: '
 export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'From' | 'To') {
   const { platform } = books;
   const plates = platesOfGoods(platform);
+  const statesOf = readStates(platform);
   // For its receiver a sales bill is a purchase.
   const made = new Map(
     kind === 'sales'
       ? purchaseBills(books).map((one) => [one.Id, one.PurchaseBillNumber])
       : salesBills(books).map((one) => [one.Id, one.SellBillNumber]),
   );
-  return exchangedBills(books, kind, side).flatMap(({ items, ...bill }) => {
+  return exchangedBills(books, kind, side).flatMap((exchanged) => {
+    const { items, ...bill } = exchanged;
+    const { files, ...states } = statesOf(exchanged);
     const sender = findFirm(bill.From)?.fullName ?? '';
     const receiver = findFirm(bill.To)?.fullName ?? '';
     const copy = findFirm(bill.CopyTo)?.fullName ?? '';
@@ -192,6 +273,7 @@ export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'Fr
     const ownNumber = (side === 'To' && made.get(bill.ReceiverBillId ?? 0)) || '';
     const head = {
       ...bill,
+      ...states,
       BillNumberValue: bill.SenderBillId,
       DFBillNumber: bill.BillNumber,
       DFBilledDate: bill.BilledDate,
@@ -209,7 +291,6 @@ export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'Fr
       XSNumber: ownNumber,
       IsCreateBill: bill.ReceiverBillId !== null,
       OperateState: bill.ReceiverBillId === null ? 1 : 2,
-      IsDeliver: items.some((one) => plates.has(one.SN)),
       IsAudit: bill.IsPurchaseAudit,
       Seller: bill.SenderUser,
       BuyerName: memberName(bill.SenderUser),
@@ -223,10 +304,7 @@ export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'Fr
       CopySettlement: copy,
       CopyUserName: copy && '结算人',
       CopyUser: copy && '结算人',
-      DocCount:
-        side === 'From'
-          ? countFiles(books, NAMESPACES[kind], bill.SenderBillId)
-          : receivedFiles(books, { ...bill, items }).length,
+      DocCount: readableBy(books.company.CompanyInfoID, files).length,
       SearchText: [bill.BillNumber, sender, receiver, bill.ProjectName].join(' '),
       DFSumUnitNumber: sumOf(items, (one) => one.DFUnitNumber),
       DFSumQuantity: sumOf(items, (one) => one.DFQuantity),

@@ -1,15 +1,16 @@
 import { BillType } from '../../src/core/enumerations';
 import { addFile, billFiles, type FilePlace, type NewFile, ownBill } from './bill-files';
+import { pastTime } from './day';
 import { type Lorries, addLorries, reportLorries } from './deals';
-import { type ExchangeBill, exchangeBills, exchangedBills, receivedFiles } from './exchange-bills';
-import { asPartner } from './firms';
+import { type ExchangeBill, exchangeBills, exchangedBills, readStates } from './exchange-bills';
+import { asPartner, findFirm } from './firms';
 import { fleetOrders } from './fleet-orders';
 import { logisticsOrders } from './logistics-orders';
-import { DIRECT_PURCHASE, purchaseBills } from './purchase-bills';
-import { salesBills } from './sales-bills';
+import { markPapers } from './papers';
+import { DIRECT_PURCHASE, type PurchaseBill, purchaseBills } from './purchase-bills';
+import { type SalesBill, salesBills } from './sales-bills';
 import { salesOrders } from './sales-orders';
 import { type Books, companyTable } from './table';
-import { platesOfGoods } from './vehicles';
 
 /** One bill of each kind that has every kind of file, contract and lorry, to look at. */
 export interface FullBill {
@@ -26,6 +27,8 @@ export const fullBills = companyTable<FullBill>();
 const SELLER = 10_001;
 const STOREKEEPER = 10_003;
 const PASSED_ON_TO = 108;
+/** Of the bill that a partner elsewhere has made. */
+const OUTSIDE_ID = 79_999;
 
 /** The oldest first. */
 const FILES: readonly NewFile[] = [
@@ -85,37 +88,43 @@ const LORRY: Lorries = {
 
 /** The path of a received bill with which nothing has happened yet. */
 export function findPlainBill(books: Books): string | undefined {
-  const plates = platesOfGoods(books.platform);
-  const bill = exchangedBills(books, 'sales', 'To').find(
-    (one) =>
-      !one.IsExchangeESignature &&
-      !one.IsPurchaseAudit &&
-      !one.items.some((item) => plates.has(item.SN)) &&
-      receivedFiles(books, one).length === 0,
-  );
+  const statesOf = readStates(books.platform);
+  const bill = exchangedBills(books, 'sales', 'To').find((one) => {
+    const { files, IsExchangeESignature, IsDeliver } = statesOf(one);
+    return files.length === 0 && !IsExchangeESignature && !IsDeliver && !one.IsPurchaseAudit;
+  });
   return bill && `trade-gather/sales/${bill.Id}`;
 }
 
-/** Passed on to a third company, signed, paid, weighed and invoiced. */
-function completeExchange(bill: ExchangeBill): void {
+/** What was weighed is what was ordered, and the customer has signed for all of it. */
+function auditBill({ platform }: Books, bill: SalesBill | PurchaseBill): void {
+  if (bill.IsAudit) return;
+  Object.assign(bill, { IsAudit: 1, State: 3, AuditDate: pastTime(platform, bill.BilledDate, '17:30:00') });
+  if ('ReceiptDate' in bill) bill.ReceiptDate = bill.BilledDate;
+  for (const item of bill.items) {
+    item.AuditUnitNumber = item.ReceiptUnitNumber = item.UnitNumber;
+    item.AuditQuantity = item.Quantity;
+    item.AuditPrice = item.Price;
+    item.AuditAmount = item.Amount;
+  }
+}
+
+/** Passed on to a third company, signed, taken in, weighed and invoiced. The payment still waits for its approval. */
+function completeExchange(bill: ExchangeBill, own: SalesBill | PurchaseBill): void {
   Object.assign(bill, {
     CopyTo: bill.CopyTo ?? PASSED_ON_TO,
-    IsExchangeESignature: true,
+    ReceiverBillId: bill.ReceiverBillId ?? OUTSIDE_ID,
     IsESignature: true,
-    IsPaymentOut: true,
+    IsReceiveGoods: true,
     IsPurchaseAudit: true,
-    IsInvoice: true,
-    ExchangeInvoiceNumber: `FP${bill.Id}`,
-    AuditDate: bill.AuditDate ?? bill.BilledDate,
-    ReceiptDate: bill.ReceiptDate ?? bill.BilledDate,
+    AuditDate: own.AuditDate,
+    ReceiptDate: own.BilledDate,
+    ExchangeInvoiceNumber: `FP${own.Id}`,
   });
-  for (const item of bill.items) {
-    if (item.AuditUnitNumber) continue;
-    item.AuditUnitNumber = item.DFUnitNumber;
-    item.AuditQuantity = item.DFQuantity;
-    item.AuditPrice = item.DFPrice;
-    item.AuditAmount = item.DFAmount;
-  }
+  bill.items.forEach((item, index) => {
+    const { AuditUnitNumber, AuditQuantity, AuditPrice, AuditAmount } = own.items[index];
+    Object.assign(item, { AuditUnitNumber, AuditQuantity, AuditPrice, AuditAmount });
+  });
 }
 
 /** Takes one deal that stands on bills of many kinds: bought, sold, exchanged with both partners, and shipped. */
@@ -131,16 +140,24 @@ export function completeBills(books: Books): void {
     const purchase = purchaseBills(books).find((one) => one.Id === order.BillId);
     const [first, second] = purchase?.Type === DIRECT_PURCHASE ? purchase.items : [];
     const sale = second && salesBills(books).find((one) => one.items.some((item) => item.SN === first.SN));
-    const received = sale && {
+    // A partner who keeps his books here has his own say.
+    if (!sale || findFirm(sale.CustomerId)?.tenant) continue;
+    const received = {
       sale: findExchange('sales', 'To', purchase!.Id),
       purchase: findExchange('purchase', 'To', sale.Id),
     };
-    const sent = sale && {
+    const sent = {
       sale: findExchange('sales', 'From', sale.Id),
       purchase: findExchange('purchase', 'From', purchase!.Id),
     };
-    if (!sale || !sent?.sale || !sent.purchase || !received?.sale || !received.purchase) continue;
-    for (const bill of [sent.sale, sent.purchase, received.sale, received.purchase]) completeExchange(bill);
+    if (!sent.sale || !sent.purchase || !received.sale || !received.purchase || sent.purchase.IsPaymentOut) continue;
+    for (const [own, exchanged] of [
+      [sale, [sent.sale, received.purchase]],
+      [purchase!, [sent.purchase, received.sale]],
+    ] as const) {
+      auditBill(books, own);
+      for (const bill of exchanged) completeExchange(bill, own);
+    }
 
     const fleetOrder = fleetOrders(books).at(-1)!;
     reportLorries(books, purchase!.items, CONVOY);
@@ -153,6 +170,7 @@ export function completeBills(books: Books): void {
       const isOther = (one: FilePlace) => one.BillId !== place.BillId || one.Namespace !== place.Namespace;
       rows.splice(0, rows.length, ...rows.filter((one) => isOther(one) || one.Side !== place.Side));
       for (const file of FILES) addFile(books, place, file);
+      markPapers(books, place);
       fullBills(books).push({ Type, Id: place.BillId, name, path });
     };
     const addOwn = (type: BillType, name: string, namespace: string, id: number, screen?: string) =>

@@ -93,3 +93,13 @@ export const goodsNames = (goods: Goods) => ({
   MaterialName: TEXTS.material.get(goods.MaterialId) ?? '',
   OriginName: TEXTS.origin.get(goods.Origin) ?? '',
 });
+
+/** What names the goods of a row that may hold more, and texts for numbers. */
+export const goodsOf = (item: Partial<Goods>): Goods => ({
+  ProductNameId: Number(item.ProductNameId ?? 0),
+  SpecificationsId: Number(item.SpecificationsId ?? 0),
+  MaterialId: Number(item.MaterialId ?? 0),
+  Origin: Number(item.Origin ?? 0),
+  Length: item.Length ?? '',
+  UnitWeight: Number(item.UnitWeight ?? 0),
+});

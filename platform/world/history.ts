@@ -1,8 +1,8 @@
 import type { Platform } from '../server';
 import { SAMPLE_ACCOUNTS } from './accounts';
-import { buy, type NewSale, pay, addLorries, sell, ship, takeOrder } from './deals';
-import { dayOf, daysAfter } from './day';
-import { addExchangeBill, type ExchangeBill, exchangeItems } from './exchange-bills';
+import { dayOf, daysAfter, pastTime } from './day';
+import { addLorries, buy, collect, type NewSale, pay, payPurchase, sell, ship, takeIn, takeOrder } from './deals';
+import { addExchangeBill, type ExchangeBill, exchangeItems, noteProgress, sendSale } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
 import { asPartner, bodiesOf, findFirm, suppliersOf } from './firms';
 import { completeBills } from './full-bills';
@@ -16,11 +16,13 @@ import { SampleRandom } from './random';
 import { DIRECT_SALE, type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
 import type { SalesOrder } from './sales-orders';
 import { stock, type StockLot } from './stock';
-import { type Books, booksOf } from './table';
+import { type Books, booksOf, nextId } from './table';
 
 const DAYS = 150;
 /** So long bills are exchanged with partners. */
 const EXCHANGE_DAYS = 45;
+/** No bill waits for its audit for longer. */
+const AUDIT_DAYS = 40;
 
 /** Bills of a day: many of today, so that the first of a month has a list too, and enough of the last week. */
 const billsOn = (daysAgo: number, today: number, lastWeek: number): number =>
@@ -44,7 +46,12 @@ export function playHistory(platform: Platform): void {
 
 type Bill = SalesBill | PurchaseBill;
 
+/** What a customer has taken in was weighed by both. Whatever a company has bought lies in its stock. */
+const hasArrived = (bill: Bill): boolean => !('CustomerId' in bill) || bill.IsAudit === 1;
+
 const totalOf = ({ items }: { items: readonly { Amount: number }[] }): number => sumOf(items, (one) => one.Amount);
+
+const NOT_AUDITED = { IsAudit: 0, IsReaudit: 0, AuditDate: null, State: 2 };
 
 class Trader {
   private readonly random: SampleRandom;
@@ -198,6 +205,8 @@ class Trader {
       IsNeedInvoice: this.random.flag(0.8),
       IsHasStock: this.random.flag(0.2),
       IsAttachmentReceipt: this.random.flag(0.4),
+      // The other sample company hasn't got round to what came today.
+      ...(daysAgo === 0 && findFirm(project.customer)!.tenant && NOT_AUDITED),
       ...rest,
     });
     this.weigh(bill);
@@ -213,30 +222,35 @@ class Trader {
     if (this.random.flag(0.8)) this.exchange('purchase', bill, { From: bill.CustomerId, To: this.self }, bill.Seller);
   }
 
-  /** The other sample company receives what it is sent, and buys it; what came today still waits for it. */
+  /** The other sample company finds what it is sent, takes in what has arrived, and tells what it has bought. */
   private passOn(sale: SalesBill, tenant: number, daysAgo: number): void {
-    const partner = booksOf(this.books.platform, tenant);
-    const parties = { From: this.self, To: sale.CustomerId };
-    const isReceived = daysAgo > 0;
-    const purchase =
-      isReceived &&
-      buy(partner, {
-        ...this.head(sale.BilledDate, daysAgo),
-        Type: STOCK_PURCHASE,
-        SupplierId: this.self,
-        CompanyId: bodiesOf(partner.company)[0].value,
-        Buyer: 10001,
-        items: sale.items.map(({ SN, TN, UnitNumber, Quantity, Price, ...item }) => {
-          const { ProductNameId, SpecificationsId, MaterialId, Origin, Length, UnitWeight } = item;
-          const goods = { ProductNameId, SpecificationsId, MaterialId, Origin, Length, UnitWeight };
-          return { ...goods, SN, TN, UnitNumber, Quantity, Price };
-        }),
-      });
-    this.exchange('sales', sale, parties, sale.Seller, purchase ? purchase.Id : null);
-    if (purchase) {
-      this.weigh(purchase);
-      this.exchange('purchase', purchase, { From: parties.To, To: parties.From }, purchase.Buyer, sale.Id);
-    }
+    const { platform } = this.books;
+    const partner = booksOf(platform, tenant);
+    const sent = sendSale(this.books, sale)!;
+    this.sendPapers(sent, sale.Id);
+    if (!hasArrived(sale)) return;
+    const { IsAudit, IsReaudit, AuditDate, State } = sale;
+    const audit = { IsAudit, IsReaudit, AuditDate, State };
+    const bought = takeIn(partner, sent, { ...this.head(sale.BilledDate, daysAgo), ...audit, Buyer: 10001 });
+    bought.items.forEach((item, index) => {
+      const { AuditUnitNumber, AuditQuantity, AuditPrice, AuditAmount } = sale.items[index];
+      Object.assign(item, { AuditUnitNumber, AuditQuantity, AuditPrice, AuditAmount });
+    });
+    noteProgress(platform, sent, { IsPurchaseAudit: true, AuditDate });
+    const told = addExchangeBill(platform, {
+      ...sent,
+      Kind: 'purchase',
+      From: sent.To,
+      To: sent.From,
+      BillNumber: bought.PurchaseBillNumber,
+      ProjectName: '',
+      SenderBillId: bought.Id,
+      ReceiverBillId: sale.Id,
+      SenderUser: bought.Buyer,
+      ReceiverUser: sale.Seller,
+      items: exchangeItems(platform, bought.items),
+    });
+    told.IsESignature = this.random.flag(0.6) === 1;
   }
 
   // ---- orders
@@ -317,6 +331,7 @@ class Trader {
     const order = ship(this.books, {
       BillId: bill.Id,
       BilledDate: bill.BilledDate,
+      CreateTime: bill.CreateTime,
       SourceAddress: '样例市河东区钢材路8号',
       DestAddress: '样例市工程路2号',
       DestContacts: '孙工',
@@ -361,45 +376,48 @@ class Trader {
     }
   }
 
-  /** `ownOfReceiver` is the bill that the receiver has made from it, where it keeps its books here. */
+  /** A bill that goes to a partner elsewhere, or comes from there. */
   private exchange(
     Kind: ExchangeBill['Kind'],
     bill: Bill,
     parties: Pick<ExchangeBill, 'From' | 'To'>,
     user: number,
-    ownOfReceiver?: number | null,
   ): void {
-    const { random } = this;
-    const isSent = parties.From === this.self || ownOfReceiver !== undefined;
-    const isSigned = random.flag(0.6) === 1;
+    const { platform } = this.books;
+    const isSent = parties.From === this.self;
+    // Now and then a bill has come for which nobody has made an own one yet: it is about other goods.
+    const isNew = !isSent && bill.Id % 9 === 0;
+    const isReceived = !isNew && hasArrived(bill);
     const outsideId = 70_000 + bill.Id;
-    const isAccepted = bill.Id % 9 !== 0;
     const ownNumber = 'SellBillNumber' in bill ? bill.SellBillNumber : bill.PurchaseBillNumber;
-    addExchangeBill(this.books.platform, {
+    const made = addExchangeBill(platform, {
       Kind,
       ...parties,
-      CopyTo: bill.Id % 12 === 0 ? this.projects[0].customer : null,
       BillNumber: isSent ? ownNumber : `${Kind === 'sales' ? 'XS' : 'CG'}${ownNumber.slice(2, 8)}${outsideId}`,
       BilledDate: bill.BilledDate,
       ProjectName: this.projects.find((one) => one.value === bill.ProjectId)?.text ?? '',
       SenderBillId: isSent ? bill.Id : outsideId,
-      ReceiverBillId: ownOfReceiver !== undefined ? ownOfReceiver : isSent ? outsideId : isAccepted ? bill.Id : null,
+      ReceiverBillId: isSent ? (isReceived ? outsideId : null) : isNew ? null : bill.Id,
       SenderUser: isSent ? user : 20_001,
       ReceiverUser: isSent ? 20_001 : user,
-      IsExchangeESignature: isSigned,
-      IsESignature: isSigned,
-      IsPaymentOut: random.flag(0.5) === 1,
-      IsPurchaseAudit: bill.IsAudit === 1,
-      IsInvoice: random.flag(0.4) === 1,
-      IsReceiveGoods: ownOfReceiver !== null && random.flag(0.6) === 1,
-      IsTransfered: bill.IsTransfered === 1,
-      IsReceipt: random.flag(0.4) === 1,
-      ExchangeInvoiceNumber: '',
-      AuditDate: bill.AuditDate,
-      ReceiptDate: bill.IsAudit ? bill.BilledDate : null,
+      IsReceiveGoods: isReceived,
+      IsPurchaseAudit: isReceived && bill.IsAudit === 1,
+      AuditDate: isReceived ? bill.AuditDate : null,
+      ReceiptDate: isNew ? null : 'ReceiptDate' in bill ? bill.ReceiptDate : bill.BilledDate,
       State: bill.State,
-      items: exchangeItems(this.books.platform, bill.items),
+      items: exchangeItems(
+        platform,
+        isNew ? bill.items.map((item) => ({ ...item, SN: nextId({ platform }, 'goods') })) : bill.items,
+      ),
     });
+    this.sendPapers(made, bill.Id);
+  }
+
+  /** Some bills are signed, passed on, or invoiced: by the same number on all that speak of one deal. */
+  private sendPapers(bill: ExchangeBill, ownId: number): void {
+    bill.IsESignature = this.random.flag(0.6) === 1;
+    if (ownId % 12 === 0) bill.CopyTo = this.projects[0].customer;
+    if (ownId % 5 < 2) bill.ExchangeInvoiceNumber = `FP${bill.BilledDate.slice(2, 10).replaceAll('-', '')}${ownId}`;
   }
 
   // ---- money
@@ -407,8 +425,11 @@ class Trader {
   /** Most old bills are paid. Of the first customers and suppliers one owes nothing, one has paid too much, one owes little. */
   settle(): void {
     const today = dayOf(this.books.platform);
-    for (const bill of salesBills(this.books)) this.payLater('in', bill, bill.CustomerId, today);
-    for (const bill of purchaseBills(this.books)) this.payLater('out', bill, bill.SupplierId, today);
+    for (const bill of salesBills(this.books)) {
+      // The other sample company pays for itself.
+      if (hasArrived(bill) && !findFirm(bill.CustomerId)!.tenant) this.payLater(collect, bill, today);
+    }
+    for (const bill of purchaseBills(this.books)) this.payLater(payPurchase, bill, today);
     const customers = [...new Set(this.projects.map((one) => one.customer))];
     const rests = [0, -50_000, 6800.5];
     rests.forEach((rest, index) => {
@@ -417,11 +438,9 @@ class Trader {
     });
   }
 
-  private payLater(Kind: 'in' | 'out', bill: Bill, SettlementId: number, today: string): void {
+  private payLater(payFor: typeof collect, bill: Bill, today: string): void {
     const Day = daysAfter(bill.BilledDate, this.random.between(5, 40));
-    if (Day > today || this.random.flag(0.15)) return;
-    const Amount = totalOf(bill);
-    pay(this.books, { Kind, SettlementId, Amount, Day, CompanyId: bill.CompanyId, ProjectId: bill.ProjectId });
+    if (Day <= today && !this.random.flag(0.15)) payFor(this.books, bill.Id, Day);
   }
 
   /** Pays project by project, so that balances by customer and by project add up to the same. */
@@ -434,11 +453,17 @@ class Trader {
   ): void {
     const own = bills.filter((one) => one[party] === SettlementId);
     const accounts = new Map(own.map((one) => [`${one.ProjectId} ${one.CompanyId}`, one]));
+    const payFor = Kind === 'in' ? collect : payPurchase;
     let open = rest;
     for (const { ProjectId, CompanyId } of accounts.values()) {
       const isMeant = (one: { ProjectId: number | null; CompanyId: number }) =>
         one.ProjectId === ProjectId && one.CompanyId === CompanyId;
       const owed = sumOf(own.filter(isMeant), totalOf);
+      const isPaid = new Set(payments(this.books).map((one) => one.Kind === Kind && one.BillId));
+      const unpaid = own.filter((one) => isMeant(one) && hasArrived(one) && !isPaid.has(one.Id));
+      // Who owes a little has paid a part of his last bill.
+      for (const bill of open > 0 ? unpaid.slice(0, -1) : unpaid)
+        payFor(this.books, bill.Id, dayOf(this.books.platform));
       const paid = payments(this.books).filter((one) => one.SettlementId === SettlementId && isMeant(one));
       const Amount = rounded(owed - sumOf(paid, (one) => one.Amount) - open);
       open = 0;
@@ -467,16 +492,18 @@ class Trader {
 
   private head(BilledDate: string, daysAgo: number) {
     const { random } = this;
-    const IsAudit = random.flag(0.6);
+    const { platform } = this.books;
+    const IsAudit = daysAgo > AUDIT_DAYS ? 1 : random.flag(0.6);
     return {
       BilledDate,
+      CreateTime: pastTime(platform, BilledDate, `09:${random.between(10, 59)}:00`),
       CompanyId: this.next(this.bodies).value,
       TeamId: random.pick(TEAMS).value,
       TransportorId: random.between(1, 3),
       State: IsAudit ? 3 : daysAgo > 0 ? 2 : random.between(1, 2),
       IsAudit,
       IsReaudit: IsAudit && random.flag(0.6),
-      AuditDate: IsAudit ? `${BilledDate} 17:30:00` : null,
+      AuditDate: IsAudit ? pastTime(platform, BilledDate, '17:30:00') : null,
       IsTransfered: random.flag(0.5),
       IsWarranty: random.flag(0.5),
       Memo: random.flag(0.2) ? '请提前一小时联系收货人' : '',

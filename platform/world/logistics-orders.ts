@@ -1,4 +1,4 @@
-import { countFiles } from './bill-files';
+import { ownBill, readFolders } from './bill-files';
 import { CARRIERS, findFirm } from './firms';
 import { type Goods, goodsNames } from './goods';
 import { warehouseName } from './stock';
@@ -58,6 +58,7 @@ export const logisticsOrders = companyTable<LogisticsOrder>();
 
 /** The orders as the view shows them: one row per item, on each of which stands what belongs to the order. */
 export function logisticsRows(books: Books) {
+  const filesAt = readFolders(books);
   const lorries = vehicles(books.platform).filter((one) => one.OrderId !== null);
   return logisticsOrders(books).flatMap(({ items, ...order }) => {
     const project = findProject(order.ProjectValue);
@@ -78,7 +79,7 @@ export function logisticsRows(books: Books) {
       BillCenterVehicleDataCount: [...new Set(own.flatMap((one) => one.StrVehicleNumber.split(',')))].join(','),
       IsDeliver: own.length > 0 ? 1 : 0,
       IsReceiptQuantity: receiptState(items) === 3 ? 1 : 0,
-      DocCount: countFiles(books, 'Steel.LogisticsOrder', order.Id),
+      DocCount: filesAt(ownBill('Steel.LogisticsOrder', order.Id)).length,
       SearchText: [order.BillNumber, order.BusinessBillNumber, project?.text, dest?.text, Transportor].join(' '),
     };
     return items.map((item) => {

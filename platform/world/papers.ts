@@ -1,6 +1,6 @@
-import { type FilePlace, addFile, filesAt, type NewFile, ownBill } from './bill-files';
-import { exchangeBills } from './exchange-bills';
-import { asPartner } from './firms';
+import { addFile, type FilePlace, filesAt, ownBill } from './bill-files';
+import { pastTime } from './day';
+import { exchangedBills, folderOf } from './exchange-bills';
 import { logisticsOrders } from './logistics-orders';
 import { purchaseBills } from './purchase-bills';
 import { salesBills } from './sales-bills';
@@ -27,24 +27,25 @@ const TABLES: Record<string, (books: Books) => MarkedBill[]> = {
   'Steel.LogisticsOrder': logisticsOrders,
 };
 
-/** The sample history ends with the papers of all its bills. */
+/** The sample history ends with the papers of all bills of a company. */
 export function filePapers(books: Books): void {
   for (const [namespace, bills] of Object.entries(TABLES)) {
     for (const bill of bills(books)) fileMarked(books, ownBill(namespace, bill.Id), bill);
   }
-  const self = asPartner(books.company)?.value;
-  for (const bill of exchangeBills(books.platform)) {
-    if (bill.To !== self) continue;
-    const namespace = bill.Kind === 'sales' ? 'Steel.SellBill' : 'Steel.PurchaseBill';
-    fileMarked(books, { ...ownBill(namespace, bill.Id), Side: 0 }, bill);
+  // Partners elsewhere send papers with their bills.
+  for (const bill of [...exchangedBills(books, 'sales', 'To'), ...exchangedBills(books, 'purchase', 'To')]) {
+    const folder = folderOf(books.platform, bill);
+    if (folder.books.company !== books.company || !bill.IsReceiveGoods) continue;
+    const marks = { IsTransfered: bill.Id % 2, IsReceipt: Number(bill.Id % 5 < 2) };
+    fileMarked(books, folder.place, { ...bill, ...marks });
   }
 }
 
 function fileMarked(books: Books, place: FilePlace, bill: MarkedBill): void {
   for (const { columns, ...paper } of PAPERS) {
     if (!columns.some((column) => (bill as Marks)[column])) continue;
-    const file: NewFile = { ...paper, UploadUser: 10_003, PublishDate: `${bill.BilledDate} 16:20:00` };
-    addFile(books, place, file);
+    const PublishDate = pastTime(books.platform, bill.BilledDate, '16:20:00');
+    addFile(books, place, { ...paper, UploadUser: 10_003, PublishDate });
   }
 }
 

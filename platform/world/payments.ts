@@ -12,6 +12,8 @@ export interface Payment {
   /** The customer or supplier. */
   SettlementId: number;
   ProjectId: number | null;
+  /** The company's own bill that was paid with it; none for an advance and the like. */
+  BillId: number | null;
   Amount: number;
 }
 

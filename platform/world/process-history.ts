@@ -19,6 +19,7 @@ import {
   type Step,
   currentStep,
 } from './processes';
+import { payments } from './payments';
 import { type PurchaseBill, purchaseBills } from './purchase-bills';
 import { type Books, booksOf, nextId, sharedTable } from './table';
 
@@ -32,8 +33,10 @@ interface Template {
   name: string;
   tenant?: number;
   starter: number;
-  titleOf: (number: number, books: Books) => string;
-  describe: (books: Books, number: number) => string;
+  /** Its processes are about a purchase that is to be paid. */
+  isPayment?: boolean;
+  titleOf: (number: number, bill?: PurchaseBill) => string;
+  describe: (books: Books, number: number, bill?: PurchaseBill) => string;
   steps: StepPlan[];
   offers?: string[];
 }
@@ -51,16 +54,9 @@ const filesLink = ({ platform, company }: Books, host: string, query: string, mo
   return `<p><a href="${address.replaceAll('&', '&amp;')}"${more}>查看单据附件</a></p>`;
 };
 
-/** The newest payment is for the purchase bill that has every kind of file. */
-function paidBill(books: Books, number: number): PurchaseBill {
-  const bills = purchaseBills(books);
-  const full = fullBills(books).find((one) => one.Type === BillType.PurchaseBill)?.Id;
-  return (number === 1 && bills.find((one) => one.Id === full)) || bills[number % bills.length];
-}
-
 /** What is to be paid, as a table that is wider than a phone. */
-function describePayment(books: Books, number: number): string {
-  const bill = paidBill(books, number);
+function describePayment(books: Books, number: number, bill?: PurchaseBill): string {
+  if (!bill) return '';
   const cells = (values: unknown[], tag = 'td') =>
     values.map((one) => `<${tag}>${String(one ?? '')}</${tag}>`).join('');
   const rows = bill.items.map((item): Record<string, unknown> => ({ ...item, ...goodsNames(item) }));
@@ -80,7 +76,8 @@ const TEMPLATES: readonly Template[] = [
   {
     name: '采购付款申请',
     starter: WUXIN,
-    titleOf: (number, books) => `采购付款 ${money(sumOf(paidBill(books, number).items, (one) => one.Amount))} 元`,
+    isPayment: true,
+    titleOf: (_, bill) => `采购付款 ${money(sumOf(bill?.items ?? [], (one) => one.Amount))} 元`,
     describe: describePayment,
     steps: [
       AUTOMATIC,
@@ -174,6 +171,8 @@ const OLD_TEMPLATES: readonly Template[] = [
 
 class History {
   readonly processes: Process[] = [];
+  /** Nobody asks twice for the same payment. */
+  private readonly purchases = new Set<number>();
 
   constructor(
     private readonly platform: Platform,
@@ -183,12 +182,13 @@ class History {
     private number = 0,
   ) {}
 
-  /** Starts a process so many hours ago; it then waits at its first step. */
-  start(hoursAgo: number, template: Template, startedBy = template.starter): Process {
+  /** Starts a process so many hours ago; it then waits at its first step. What is over by now was paid long ago. */
+  start(hoursAgo: number, template: Template, startedBy = template.starter, isPaid = false): Process {
     const { platform } = this;
     const startedAt = this.timeAt(hoursAgo);
     const books = booksOf(platform, template.tenant ?? 1001);
     const number = ++this.number;
+    const bill = template.isPayment ? this.findPurchase(books, startedAt, isPaid) : undefined;
     const newStep = ([Name, users, more]: StepPlan): Step => ({
       Id: nextId({ platform }, 'process step', 20_001),
       Name,
@@ -202,9 +202,9 @@ class History {
     const process: Process = {
       Id: number,
       TenantId: books.company.CompanyInfoID,
-      Name: template.titleOf(number, books),
+      Name: template.titleOf(number, bill),
       TemplateName: template.name,
-      description: template.describe(books, number),
+      description: template.describe(books, number, bill),
       startedBy,
       startedAt,
       state: 'running',
@@ -213,11 +213,23 @@ class History {
       files: [],
       offers: template.offers ?? [],
       billType: this.billType,
+      paysFor: isPaid ? undefined : bill?.Id,
     };
     new ProcessRun(platform, process, startedAt).agree(startedBy, '发起');
     process.opinions = [];
     this.processes.push(process);
     return process;
+  }
+
+  /** The next purchase that was paid, or waits for it; first of all the one that has every kind of file. */
+  private findPurchase(books: Books, startedAt: string, isPaid: boolean): PurchaseBill | undefined {
+    const full = fullBills(books).find((one) => one.Type === BillType.PurchaseBill)?.Id;
+    const paid = new Set(payments(books).map((one) => one.Kind === 'out' && one.BillId));
+    const found = purchaseBills(books)
+      .filter((one) => !this.purchases.has(one.Id) && paid.has(one.Id) === isPaid && one.CreateTime <= startedAt)
+      .sort((one, other) => Number(other.Id === full) - Number(one.Id === full))[0];
+    if (found) this.purchases.add(found.Id);
+    return found;
   }
 
   /** Lets everybody agree whose turn it is, up to the end or for so many steps. */
@@ -243,16 +255,19 @@ class History {
       const hoursAgo = 2 + ((index - waiting) * 29 * 24) / (inMonth - waiting);
       const template = this.templates[index % this.templates.length];
       const isOwn = index % 4 === 0;
+      const isAgreed = isOwn ? index % 8 > 0 && index % 3 > 0 : index % 9 > 0 && index % 5 !== 1;
       const process = this.start(
         hoursAgo,
         isOwn ? { ...template, steps: [['总经理审批', [WUXIN]]] } : template,
         isOwn ? LINHE : undefined,
+        isAgreed,
       );
       const run = new ProcessRun(this.platform, process, this.timeAt(hoursAgo - 1));
-      if (isOwn && index % 8 === 0) continue;
-      if (isOwn && index % 3 === 0) run.revoke(LINHE, '信息有误，重新发起');
+      if (isAgreed) this.agree(process, hoursAgo - 1);
+      else if (isOwn && index % 8 === 0) continue;
+      else if (isOwn) run.revoke(LINHE, '信息有误，重新发起');
       else if (index % 9 === 0) run.refuse(currentStep(process)!.executors[0].userId, '依据不足');
-      else this.agree(process, hoursAgo - 1, index % 5 === 1 ? 1 : 9);
+      else this.agree(process, hoursAgo - 1, 1);
     }
   }
 
@@ -274,8 +289,11 @@ export const workflowProcesses = sharedTable<Process>((platform) => {
   return history.processes;
 });
 
-/** Somebody has received goods, and asks for leave to pay for them. */
-export function requestPayment({ platform, company }: Books, bill: ExchangeBill, userId: number): Process {
+/** Somebody has received goods, and asks for leave to pay for them. False when that is already being decided. */
+export function requestPayment({ platform, company }: Books, bill: ExchangeBill, userId: number): boolean {
+  const processes = workflowProcesses(platform);
+  const isSame = (one: Process) => one.TenantId === company.CompanyInfoID && one.paysFor === bill.ReceiverBillId;
+  if (processes.some((one) => one.state === 'running' && isSame(one))) return false;
   const template: Template = {
     name: '采购付款申请',
     tenant: company.CompanyInfoID,
@@ -284,11 +302,10 @@ export function requestPayment({ platform, company }: Books, bill: ExchangeBill,
     describe: paragraph(`向 <b>${findFirm(bill.From)?.text}</b> 支付 ${bill.BillNumber} 的货款，货已收到。`),
     steps: [MANAGER],
   };
-  const processes = workflowProcesses(platform);
   const process = new History(platform, [], BillType.PublicOA, processes.length).start(0, template);
-  process.paysFor = bill.Id;
+  process.paysFor = bill.ReceiverBillId!;
   processes.push(process);
-  return process;
+  return true;
 }
 
 /** 7 wait here, one of which has come back to its starter. */

@@ -2,10 +2,10 @@ import { refuse } from '../erp/erp';
 import type { Platform } from '../server';
 import { findCompany } from './companies';
 import { timeText } from './day';
-import { payForExchange } from './deals';
+import { needUnpaid, payPurchase } from './deals';
 import { memberName } from './members';
 import { sendMessage } from './messages';
-import { nextId } from './table';
+import { booksOf, nextId } from './table';
 
 /**
  * Approvals as they run: steps follow each other, and only he whose turn it is decides. The workflow and the old OA keep
@@ -27,7 +27,7 @@ export interface Process {
   offers: readonly string[];
   /** Kind of the bill that a message about it leads to. */
   billType: number;
-  /** The received bill (`exchange-bills.ts`) that is paid for once everybody has agreed. */
+  /** The company's purchase that is paid once everybody has agreed. */
   paysFor?: number;
 }
 
@@ -141,6 +141,9 @@ export class ProcessRun {
 
   agree(userId: number, text: string, answers: readonly Answer[] = []): void {
     const own = this.needTurn(userId);
+    const { paysFor, TenantId } = this.process;
+    // Nobody agrees to what can't be done any more.
+    if (paysFor) needUnpaid(booksOf(this.platform, TenantId), paysFor);
     this.takeAnswers(answers);
     this.decide(own, userId, 'agree', text);
     const step = currentStep(this.process)!;
@@ -238,7 +241,7 @@ export class ProcessRun {
   private takeAnswers(answers: readonly Answer[]): void {
     for (const step of this.process.steps) {
       const answer = answers.find((one) => one.stepId === step.Id);
-      if (!answer || !step.asks) continue;
+      if (!answer || !step.asks || step.startedAt) continue;
       if (step.asks === 'whether') {
         step.isLeftOut = !answer.isActive;
         continue;
@@ -262,7 +265,8 @@ export class ProcessRun {
       for (const one of step.executors) if (step.type !== COMMENT) one.time = this.time;
     }
     this.end('agreed');
-    if (this.process.paysFor) payForExchange(this.platform, this.process.paysFor);
+    const { paysFor, TenantId } = this.process;
+    if (paysFor) payPurchase(booksOf(this.platform, TenantId), paysFor);
   }
 
   private end(state: Process['state']): void {

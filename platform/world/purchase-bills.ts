@@ -1,4 +1,4 @@
-import { countFiles } from './bill-files';
+import { ownBill, readFolders } from './bill-files';
 import { CARRIERS, findFirm } from './firms';
 import { type Goods, goodsNames } from './goods';
 import { CATEGORIES, TEAMS, WAREHOUSES } from './lists';
@@ -68,6 +68,7 @@ export const purchaseBills = companyTable<PurchaseBill>();
 /** The bills as views show them: one row per item, on each of which stands what belongs to the bill. */
 export function purchaseRows(books: Books) {
   const plates = platesOfGoods(books.platform);
+  const filesAt = readFolders(books);
   const orderNumbers = new Map(salesOrders(books).map((one) => [one.Id, one.OrderNumber]));
   return purchaseBills(books).flatMap(({ items, ...bill }) => {
     const supplier = findFirm(bill.SupplierId);
@@ -90,7 +91,7 @@ export function purchaseRows(books: Books) {
       PickWarehouseName: warehouseName(bill.WarehouseId ?? 0),
       IsDeliver: items.some((one) => plates.has(one.SN)) ? 1 : 0,
       ReceiptQuantityStare: receiptState(items),
-      DocCount: countFiles(books, 'Steel.PurchaseBill', bill.Id),
+      DocCount: filesAt(ownBill('Steel.PurchaseBill', bill.Id)).length,
       SellOrderNumber,
       SearchText: [bill.PurchaseBillNumber, supplier?.fullName, project?.text, BuyerName, SellOrderNumber].join(' '),
       Unit: '件',

@@ -1,4 +1,4 @@
-import { countFiles } from './bill-files';
+import { ownBill, readFolders } from './bill-files';
 import { CARRIERS, findFirm } from './firms';
 import { type Goods, goodsNames } from './goods';
 import { CATEGORIES, TEAMS } from './lists';
@@ -88,6 +88,7 @@ export function receiptState(items: readonly { UnitNumber: number; ReceiptUnitNu
 /** The bills as views show them: one row per item, on each of which stands what belongs to the bill. */
 export function salesRows(books: Books) {
   const plates = platesOfGoods(books.platform);
+  const filesAt = readFolders(books);
   const orderNumbers = new Map(salesOrders(books).map((one) => [one.Id, one.OrderNumber]));
   return salesBills(books).flatMap(({ items, ...bill }) => {
     const customer = findFirm(bill.CustomerId);
@@ -111,7 +112,7 @@ export function salesRows(books: Books) {
       IsDirect: bill.SubType === DIRECT_SALE ? 1 : 0,
       IsDeliver: items.some((one) => plates.has(one.SN)) ? 1 : 0,
       ReceiptQuantityStare: receiptState(items),
-      DocCount: countFiles(books, 'Steel.SellBill', bill.Id),
+      DocCount: filesAt(ownBill('Steel.SellBill', bill.Id)).length,
       SellOrderNumber,
       SearchTextR: [bill.SellBillNumber, customer?.fullName, project?.text, SellerName, SellOrderNumber].join(' '),
       PIDItemPurchase: 1,

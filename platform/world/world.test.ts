@@ -4,6 +4,7 @@ import { dayOf, daysAfter, timeText } from './day';
 import { buy, cancelSale, changeSale, pay, sell, ship } from './deals';
 import { exchangeRows } from './exchange-bills';
 import { sumOf } from './figures';
+import { fullBills } from './full-bills';
 import { payments } from './payments';
 import { purchaseBills, purchaseItemRows, purchaseRows } from './purchase-bills';
 import { DIRECT_SALE, salesBills, salesRows, STOCK_SALE } from './sales-bills';
@@ -55,6 +56,14 @@ describe.each([trader, store])('the sample world of $company.ShortName', (books)
     expect(Math.max(...warehouses)).toBe(1);
   });
 });
+
+test.each(['2026-03-01', '2026-03-18', '2026-06-30', '2026-12-31'])(
+  'has a bill of each kind with all papers on %s',
+  (day) => {
+    platform.reset(day);
+    expect(fullBills(trader)).toHaveLength(12);
+  },
+);
 
 test('what one company sends, the other receives, with the same goods and lorries', () => {
   const sent = exchangeRows(trader, 'sales', 'From').filter((one) => one.To === 22);
