@@ -1,3 +1,4 @@
+import { ship } from '../platform/world/deals';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { fullBills } from '../platform/world/full-bills';
 import { logisticsOrders } from '../platform/world/logistics-orders';
@@ -76,6 +77,26 @@ test('a shipment whose answer was lost is found before anybody orders it twice',
   await expect(page.getByRole('textbox', { name: '车号' })).toHaveValue('样Z00001');
   await page.getByRole('button', { name: '返回' }).tap();
   await expect(page.locator('footer').getByText('样Z00001')).toBeVisible();
+});
+
+test('who ships what a colleague has just shipped reads what is left, and keeps what he typed', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const bill = findUnshipped(books);
+  const [item] = bill.items;
+  await openScreen(page, `purchase-bill/addlogistics/${bill.Id}/${bill.PurchaseBillNumber}/${bill.BilledDate}`);
+  const pieces = page.getByLabel('件数', { exact: true });
+  await expect(pieces.first()).toHaveValue(String(item.UnitNumber));
+  ship(books, { BillId: bill.Id, items: [{ BillItemId: item.PurchaseBillItemId, UnitNumber: item.UnitNumber }] });
+  await page.getByRole('textbox', { name: '车号' }).fill('样A00003');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await answerDialog(page, '剩余件数不足');
+  await expect(pieces.first()).toHaveValue('0');
+  await expect(page.getByRole('textbox', { name: '车号' })).toHaveValue('样A00003');
+  await page.getByRole('button', { name: '确定' }).tap();
+  await expect.poll(() => residues(books, bill).get(bill.items[1].PurchaseBillItemId)!.UnitNumber).toBe(0);
 });
 
 test('both lists keep their rows while one looks at the other, and chips and panel say the same', async ({

@@ -1,6 +1,7 @@
 import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal, type WritableSignal } from '@angular/core';
 import type { EnumListItem } from '../../core/query-envelope';
+import { isFailedReply } from '../../core/response';
 import { EntryDirective } from '../../framework/fields/entry.directive';
 import { linesField, listField, textField } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
@@ -172,7 +173,7 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     return figures.some((figure) => figure < 0) ? '件数和数量不能小于0' : '';
   }
 
-  protected override send() {
+  protected override async send() {
     const { Client, Project, Warehouse, CarriageUnit } = this.choices.getValues();
     const { TakeAddress, ReapAddress, Memo } = this.addresses.getQuery();
     const project = findEntry(this.record()?.projects, Project);
@@ -207,7 +208,10 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       DestTel: project?.ContactPhone ?? '',
       DestContacts: project?.ContactPerson ?? '',
     };
-    return service.addLogisticsOrde(order, items);
+    const reply = await service.addLogisticsOrde(order, items);
+    // Others may have shipped what was still there.
+    if (isFailedReply(reply)) void this.reload(false);
+    return reply;
   }
 
   private get plates(): string {

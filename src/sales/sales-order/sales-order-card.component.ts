@@ -28,15 +28,13 @@ import type { SalesOrderRow } from '../sales-order.service';
     </div>
   `,
   styles: `
-    /* One below the other in the whole list. */
-    .dealt {
-      display: grid;
-      grid-template-columns: 1fr 1fr auto;
+    /* One below the other in the whole list, also with large text. */
+    .dealt > :not(:last-child) {
+      flex: 0 0 6rem;
+      white-space: nowrap;
     }
-    @media (max-width: 359px) {
-      .dealt {
-        grid-template-columns: 1fr 1fr;
-      }
+    .dealt > :last-child {
+      margin-inline-start: auto;
     }
   `,
 })
