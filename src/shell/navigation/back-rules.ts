@@ -8,6 +8,8 @@ interface BackRule {
   exact?: boolean;
   /** Where back leads when no screen has asked to be returned to. */
   goBackUrl?: string;
+  /** Something is written here, which only a save or the user's own way back may end. */
+  isForm?: boolean;
 }
 
 interface BackRuleSet {
@@ -18,6 +20,7 @@ interface BackRuleSet {
 const anywhere = (paths: string[]): BackRule[] => paths.map((path) => ({ path }));
 const exactly = (paths: string[], goBackUrl?: string): BackRule[] =>
   paths.map((path) => ({ path, exact: true, goBackUrl }));
+const forms = (paths: string[]): BackRule[] => paths.map((path) => ({ path, isForm: true }));
 
 const isWebVariant = SystemConfig.publishEnv === 'h5';
 
@@ -67,7 +70,7 @@ const RULE_SETS: BackRuleSet[] = [
     key: 'root',
     rules: [
       ...anywhere(['/entry', '/autologin', '/loginmobile', '/home/tradeshopv2']),
-      ...exactly(['/home/purchase', '/home/sales']),
+      ...exactly(['/', '/home/purchase', '/home/sales']),
       ...anywhere(['/home/logistics/']),
       ...exactly([
         '/home/my',
@@ -96,32 +99,34 @@ const RULE_SETS: BackRuleSet[] = [
         '/logistics-carriage/detail/',
         '/sales-bill/detail/',
         '/sales-order/detail/',
-        '/sales-order/addorder/',
         '/oa/detailv2/',
         '/oa/detail/',
-        '/oa/detail-soperv2',
-        '/oa/detail-soper',
-        '/reportcarnov2',
-        '/addcarno',
         '/attach/',
         '/tracelist/',
         '/tracedetail',
+        '/cockpit-business/detail',
+        '/cockpit-project/detail',
+      ]),
+      ...forms([
+        '/sales-order/addorder/',
         '/sales-bill/inventory/',
         '/sales-bill/addstock/',
-      ]),
-      ...exactly(['/resource-publish']),
-      ...anywhere([
+        '/oa/detail-soper',
+        '/reportcarno',
+        '/addcarno',
         '/sales-bill/tcar',
         '/purchase-bill/tempcar/',
+        '/purchase-bill/addlogistics/',
+        '/logistics-order/car/',
+        '/logistics-carriage/car/',
         '/realidentitycertify',
-        '/cockpit-business/detail/',
-        '/cockpit-project/detail/',
         '/register',
         '/changepwdbyold',
         '/changepwdbymobile/',
         '/edit-personalinfo',
         '/unregister',
       ]),
+      { path: '/resource-publish', exact: true, isForm: true },
     ],
   },
   {
@@ -135,20 +140,32 @@ const RULE_SETS: BackRuleSet[] = [
         '/trade/sell_purchase',
         '/trade/city/',
         '/purchase-bill/logisticsorder',
-        '/trade-shop/detail',
+        '/oa/seek/',
+        '/trade-shop/',
+        '/trade-infos',
         '/msglist',
         '/tranck-list',
+        '/p2taginfo',
+        '/p2shopapprove',
+        '/yellowpages',
+        '/h5-loans',
+        '/h5-hintpage',
+        '/showfile',
+        '/wechatauth/',
+        '/plugininit/',
       ]),
+      ...exactly(['/login', '/dev', '/loadingimg']),
       { path: '/p2bizcard', goBackUrl: isWebVariant ? '/home/p2addnewfriend' : undefined },
-      ...anywhere(['/sales-bill/sign/']),
+      // These stay also after a step back, with what has been counted so far.
+      ...forms(['/sales-bill/sign/', '/logistics-order/sign/', '/logistics-carriage/sign/']),
     ],
   },
 ];
 
-export function findBackRule(url: string): { key: BackRuleKey; goBackUrl?: string } | null {
+export function findBackRule(url: string): { key: BackRuleKey; goBackUrl?: string; isForm?: boolean } | null {
   for (const { key, rules } of RULE_SETS) {
     const rule = rules.find(({ path, exact }) => (exact ? url === path : url.includes(path)));
-    if (rule) return { key, goBackUrl: rule.goBackUrl };
+    if (rule) return { key, goBackUrl: rule.goBackUrl, isForm: rule.isForm };
   }
   return null;
 }

@@ -68,6 +68,12 @@ export class PageNavigateService {
       handler: (_id, cmd, state) => this.onHistoryStateChanged(cmd, state),
       error: () => this.onHistoryStateChangedError(),
     });
+    // In pickers and panels, too, which lie outside the screen's own element.
+    const note = () => {
+      const { url } = this.router;
+      if (findBackRule(url)?.isForm) PageReuseStrategy.markBegun(url);
+    };
+    for (const type of ['click', 'input']) document.addEventListener(type, note, true);
   }
 
   /** After a reload the way back is what it was before. */
@@ -83,11 +89,11 @@ export class PageNavigateService {
     else if (this.router.navigated) navigation.abort();
   }
 
-  /** Details and forms open fresh, also when they were left by another way than back. */
+  /** Details and empty forms open fresh, also when they were left by another way than back. */
   onNavigationStart(url: string): void {
     const isOnWayBack =
       this.leaving || url === this.interrupted?.url || this.backStack.some((entry) => entry.url === url);
-    if (!isOnWayBack && findBackRule(url)?.key === 'goback-removesnaps') PageReuseStrategy.dropKept(url);
+    if (!isOnWayBack && opensFresh(url)) PageReuseStrategy.dropKept(url);
   }
 
   /** `newUrl` is the URL shown, after redirects. */
@@ -103,7 +109,7 @@ export class PageNavigateService {
     if (newUrl && newUrl !== previousUrl) {
       const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
       const rule = this.findRule(url);
-      if (rule.key === 'root') this.leaveNothingBehind();
+      if (rule.key === 'root') this.leaveNothingBehind(previousUrl, url, isBack);
       else if (!isBack && !isRemembered) this.rememberOpener(previousUrl, url, rule.goBackUrl);
       const snapshotKey = PageReuseStrategy.getSnapshotKeyByRoute(route);
       const state: Partial<HistoryState> = { snapshotKey, goBackUrl: rule.goBackUrl };
@@ -209,10 +215,24 @@ export class PageNavigateService {
     return rule ?? { key: 'goback' };
   }
 
-  /** From a root screen there is no way back to the details before it. */
-  private leaveNothingBehind(): void {
-    this.clearAllGobackUrl();
-    if (!this.interrupted) PageReuseStrategy.dropKept((url) => findBackRule(url)?.key === 'goback-removesnaps');
+  /**
+   * From a root screen there is no way back to the details before it, but to the form from which a notification has led
+   * the user away.
+   */
+  private leaveNothingBehind(previousUrl: string, url: string, isBack: boolean): void {
+    const road = [...this.backStack];
+    const isStepBack = isBack || road.at(-1)?.url === url;
+    if (!isStepBack) road.push({ key: StringUtil.random(), url: previousUrl });
+    else if (!isBack) road.pop();
+    const isFromTab = !isStepBack && findBackRule(previousUrl)?.key === 'root';
+    const begun = road.map((entry) => PageReuseStrategy.isBegun(entry.url));
+    this.backStack = this.interrupted || isFromTab ? [] : road.slice(0, begun.lastIndexOf(true) + 1);
+    if (!this.interrupted) PageReuseStrategy.dropKept(opensFresh);
+  }
+
+  /** A step back leads to a form that has been begun. */
+  private isFormWaiting(): boolean {
+    return PageReuseStrategy.isBegun(this.backStack.at(-1)?.url ?? '');
   }
 
   /** For screens that were opened without a word about the way back. */
@@ -238,7 +258,9 @@ export class PageNavigateService {
   private onHistoryStateChanged(cmd: string, state: HistoryState): void {
     const key = cmd.trim();
     if (!isBackRuleKey(key)) return;
-    if (key === 'root') {
+    // What this screen has opened was never shown.
+    while (this.backStack.at(-1)?.url === this.location.path()) this.backStack.pop();
+    if (key === 'root' && !this.isFormWaiting()) {
       this.isAskingExitApp = false;
       this.askExitApp();
       return;
@@ -248,8 +270,6 @@ export class PageNavigateService {
 
   private gobackPage(state: HistoryState, isSnapshotDropped: boolean): void {
     const here = this.location.path();
-    // What this screen has opened was never shown.
-    while (this.backStack.at(-1)?.url === here) this.backStack.pop();
     const target = this.backStack.pop();
     const url = [target?.url, state.goBackUrl].map((one) => one?.trim()).find((one) => one && one !== here);
     // The home page would ask a guest to log in, which is what he has just turned down.
@@ -264,4 +284,8 @@ export class PageNavigateService {
   private onHistoryStateChangedError(): void {
     NavigationTaskQueue.Instance.navigateByUrl(this.getHomePagePath());
   }
+}
+
+function opensFresh(url: string): boolean {
+  return findBackRule(url)?.key === 'goback-removesnaps' && !PageReuseStrategy.isBegun(url);
 }

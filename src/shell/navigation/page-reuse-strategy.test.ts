@@ -1,4 +1,4 @@
-import type { ActivatedRouteSnapshot, DetachedRouteHandle } from '@angular/router';
+import type { ActivatedRoute, ActivatedRouteSnapshot, DetachedRouteHandle } from '@angular/router';
 import { PageReuseStrategy, SCREEN_ID } from './page-reuse-strategy';
 
 const strategy = new PageReuseStrategy();
@@ -36,5 +36,18 @@ describe('PageReuseStrategy', () => {
     expect(kept(ONE, TWELVE, EDITOR)).toEqual([TWELVE, EDITOR]);
     keep(ONE);
     expect(kept(ONE)).toEqual([ONE]);
+  });
+
+  it('keeps a form that is being sent, whatever the user presses meanwhile', async () => {
+    const shown = { snapshot: route(EDITOR) } as ActivatedRoute;
+    let answer = () => {};
+    const sent = PageReuseStrategy.keepWhile(shown, new Promise<void>((resolve) => (answer = resolve)));
+    PageReuseStrategy.deleteCurRouteSnapshot(shown);
+    keep(EDITOR);
+    expect(kept(EDITOR)).toEqual([EDITOR]);
+    answer();
+    await sent;
+    PageReuseStrategy.deleteCurRouteSnapshot(shown);
+    expect(kept(EDITOR)).toEqual([]);
   });
 });

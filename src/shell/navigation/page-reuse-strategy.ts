@@ -24,6 +24,10 @@ export class PageReuseStrategy implements RouteReuseStrategy {
   private static readonly snapshots = new Map<string, KeptScreen>();
   /** The snapshot key or URL key under which the next screen that is left isn't kept. */
   private static waitDelete: string | null = null;
+  /** The URLs of forms in which something has been entered. */
+  private static readonly begun = new Set<string>();
+  /** The URL keys of forms that are being sent. They may come back refused. */
+  private static readonly sending = new Set<string>();
 
   shouldDetach(route: ActivatedRouteSnapshot): boolean {
     return route.data['keep'] !== false;
@@ -40,6 +44,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     const { waitDelete } = PageReuseStrategy;
     if (waitDelete !== null && [key, PageReuseStrategy.getSnapshotKey(route, false)].includes(waitDelete)) {
       PageReuseStrategy.waitDelete = null;
+      PageReuseStrategy.begun.delete(getUrl(route));
       destroyDetachedRouteHandle(handle);
     } else {
       PageReuseStrategy.snapshots.set(key, { url: getUrl(route), handle });
@@ -77,6 +82,27 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     return [...this.snapshots.values()].some((kept) => kept.url === url);
   }
 
+  /** The form shown under this URL isn't empty any more. */
+  static markBegun(url: string): void {
+    this.begun.add(url);
+  }
+
+  /** Is a form kept under this URL that only a save or the user's own way back may end? */
+  static isBegun(url: string): boolean {
+    return this.begun.has(url) && this.isKept(url);
+  }
+
+  /** Until the answer has come, also a step back keeps the screen. */
+  static async keepWhile<T>(route: ActivatedRoute, work: Promise<T>): Promise<T> {
+    const key = this.getSnapshotKeyByRoute(route);
+    this.sending.add(key);
+    try {
+      return await work;
+    } finally {
+      this.sending.delete(key);
+    }
+  }
+
   /** Drops the screens kept under a path and below it, or those that a condition names, and does nothing else. */
   static dropKept(which: string | ((url: string) => boolean)): void {
     const isMeant = typeof which === 'string' ? (url: string) => isBelow(url, which) : which;
@@ -90,6 +116,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 
   /** Drops what is kept under a URL key, and does not keep the screen that is left next under it. */
   static deleteCurRouteSnapshotByKey(key: string): void {
+    if (this.sending.has(key)) return;
     this.dropKept((url) => toUrlKey(url) === key);
     this.waitDelete = key;
     console.log('删除路由 key=' + StringUtil.withoutQuery(key));
@@ -125,6 +152,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     const kept = this.snapshots.get(key);
     if (!kept) return;
     this.snapshots.delete(key);
+    this.begun.delete(kept.url);
     destroyDetachedRouteHandle(kept.handle);
   }
 }
