@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
+import { goTo } from './support/app';
 import { expect, test } from './support/test';
 
 const SHORT_ADDRESS = /\/mobile\/t\/[0-9a-f]{8}$/;
@@ -66,6 +67,14 @@ test.describe('inside WeChat', () => {
     await expect.poll(findShared).toMatch(/\/home\/p2addnewfriend$/);
     await page.getByRole('button', { name: '分享' }).tap();
     await expect.poll(findShared).toMatch(SHORT_ADDRESS);
+
+    // Nobody who comes back to a shop shares the card that he has looked at.
+    await goTo(page, 'trade-shop/detail/1/1/商铺/n');
+    await expect.poll(findShared).toContain('/trade-shop/detail/1/');
+    await goTo(page, 'p2bizcard/10002/1001/n');
+    await expect.poll(findShared).toContain('/p2bizcardshare/10002/');
+    await goTo(page, 'trade-shop/detail/1/1/商铺/n');
+    await expect.poll(findShared).toContain('/trade-shop/detail/1/');
   });
 });
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
-import { openScreen } from './support/app';
+import { answerDialog, openScreen } from './support/app';
 import { choose } from './support/sales';
 import { expect, test } from './support/test';
 
@@ -45,4 +45,57 @@ test('a notification leaves a form as it is, for the way back and for its entry 
       await expect(page).toHaveURL(/\/home\/stock$/);
     });
   }
+});
+
+test('a refused save leads back to what was typed, also when the user has gone back meanwhile', async ({
+  page,
+  platform,
+}) => {
+  await openScreen(page, 'home/stock');
+  await page.getByRole('button', { name: '库存销售' }).tap();
+  await choose(page, '客户', '长桥样例建设');
+  await choose(page, '公司', '青禾本部');
+  await choose(page, '业务组', '建材一部');
+  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  await choose(page, '仓库', '青禾一号库');
+  await page.getByRole('button', { name: '查询' }).tap();
+  await page.locator('.panel label.row').first().tap();
+  await page.getByRole('button', { name: '确定（1）' }).tap();
+  const pieces = page.getByRole('textbox', { name: '件数' });
+  await page.getByRole('textbox', { name: '浮动价' }).fill('5');
+  await pieces.fill('99999');
+
+  platform.fail({ act: 'Sell.SellBill.Submit', kind: 'late', delay: 2000 });
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByRole('img', { name: '正在提交' })).toBeVisible();
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/home\/stock$/);
+  const refusal = page.getByRole('alertdialog', { name: '新增库存销售' });
+  await expect(refusal).toContainText('库存不足');
+  await refusal.getByRole('button', { name: '返回修改' }).tap();
+  await expect(pieces).toHaveValue('99999');
+  await pieces.fill('2');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page).toHaveURL(/\/sales-bill$/);
+  await pressBack(page);
+  await page.getByRole('button', { name: '库存销售' }).tap();
+  await expect(pieces).toHaveCount(0);
+});
+
+test('a notification of the other company names it, and opens there only what the user has agreed to', async ({
+  page,
+}) => {
+  const store = '青禾样例仓储加工有限公司';
+  await openScreen(page, 'sales-bill/inventory/add');
+  await choose(page, '客户', '长桥样例建设');
+  const open = () =>
+    page.evaluate(() => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhcc' }));
+  await open();
+  await answerDialog(page, `【${store}】，是否切换到该公司查看？\n正在填写的内容将不会保留。`, '取消');
+  await expect(page.getByRole('button', { name: /^客户/ }).last()).toContainText('长桥样例建设');
+  await open();
+  await answerDialog(page, store);
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+  await page.getByRole('navigation', { name: '主导航' }).getByRole('button', { name: '我的' }).tap();
+  await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText(store);
 });

@@ -39,7 +39,8 @@ const loginPort: LoginPort = {
     return UserAccess.Instance.UserContextEx;
   },
   getIsLoginByBeforeLoadNeedAuthData: (callback, force, alert) =>
-    void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
+    LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
+  switchCompany: (company) => LoginManager.Instance.leaveForCompany(company),
   isReplaced: () => UserAccess.Instance.getIsReplaced(),
   checkAfterRefusal: () => LoginManager.Instance.checkAfterRefusal(),
   getIsCanNotSetNoticeSetting: () => UserService.Instance.getIsCanNotSetNoticeSetting(),

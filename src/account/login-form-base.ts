@@ -66,14 +66,12 @@ export abstract class LoginFormBase extends DetailPageBase {
   protected async onNextStep(): Promise<void> {
     const userName = this.getUserName();
     if (!userName) return;
-    ui.showIndicator();
     this.offerFaceLogin(null);
     const answer = this.loginPageHelper.getBindAndEnableThirdPartRealIdentityId(userName).then((id) => {
       if (userName === this.controls.userName.value.trim()) this.offerFaceLogin(id);
       if (id === null && !LoginManager.Instance.getIsLocalLogin()) ui.toast('未能查询人脸识别登录，请用其他方式登录');
     });
-    await Promise.race([answer, Utility.sleep(LONGEST_FACE_QUESTION)]);
-    ui.hideIndicator();
+    await ui.busy(Promise.race([answer, Utility.sleep(LONGEST_FACE_QUESTION)]));
     this.isShowLoginButton.set(true);
   }
 
@@ -93,7 +91,6 @@ export abstract class LoginFormBase extends DetailPageBase {
       await this.tryLogin(byFace);
     } finally {
       this.isSubmitting = false;
-      ui.hideIndicator();
     }
   }
 
@@ -107,9 +104,10 @@ export abstract class LoginFormBase extends DetailPageBase {
       UserService.Instance.setIsAgreedUserAgreement(true),
     );
     const userName = isAgreed && this.getUserName();
-    if (!userName) return;
+    if (userName) await ui.busy(this.logInAs(userName, byFace));
+  }
 
-    ui.showIndicator();
+  private async logInAs(userName: string, byFace: boolean): Promise<void> {
     if (byFace && this.loginByFaceRealIdentityId) {
       if (await this.loginPageHelper.loginByBioassay(userName, this.loginByFaceRealIdentityId)) {
         await this.loginPageHelper.afterLoginSuccss(false);
@@ -125,7 +123,6 @@ export abstract class LoginFormBase extends DetailPageBase {
       ui.toast(this.missingFields);
       return;
     }
-    ui.showIndicator();
     const bindInfo = this.controls.bindWeChat.value ? this.thirdPartBindInfo() : null;
     if (await this.login(userName, secret, bindInfo)) await this.loginPageHelper.afterLoginSuccss(false);
   }

@@ -250,6 +250,19 @@ describe('the login check', () => {
     expect(check).toHaveBeenCalledOnce();
     expect(heard).toHaveBeenCalledTimes(2);
   });
+
+  it('reads all rights anew for who wants them, also while another check runs', async () => {
+    await login();
+    const read = vi.fn(() => ({ success: true, data: ORDERS.b }));
+    answers['PublicGetUserOrder'] = read;
+    const isAllowed: boolean[] = [];
+    const hear = () => isAllowed.push(UserAccess.Instance.checkUserFunctionAuth('kvrp', 'everyone'));
+    await Promise.all(
+      [false, true, true].map((force) => LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(hear, force)),
+    );
+    expect(read).toHaveBeenCalledOnce();
+    expect(isAllowed).toEqual([false, true, true]);
+  });
 });
 
 it.each<[Answer, boolean]>([

@@ -5,7 +5,7 @@ import { SystemConfig } from '../core/system-config';
 import { UserSessionCache } from '../core/user-session-cache';
 import { ui } from '../framework/ui/ui';
 import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
-import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { PageReuseStrategy, toUrlKey } from '../shell/navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import type { CompanyInfo, LoginInfo, LoginState, UserContext } from './account.types';
 import type { AuthManager } from './auth-manager';
@@ -44,8 +44,8 @@ export class LoginManager {
 
   private appService!: AppService;
   private auth: AuthManager | null = null;
-  /** The check that runs. Who asks meanwhile shares its answer. */
-  private accessCheck: Promise<LoginState> | null = null;
+  /** The check that runs. Who asks meanwhile shares its answer, unless he wants all rights anew and it doesn't. */
+  private accessCheck: { isForced: boolean; state: Promise<LoginState> } | null = null;
   private isAlertOpen = false;
   private refusalCheck: Promise<boolean> | null = null;
   /** The servers are still hearing of the last logout. */
@@ -220,13 +220,23 @@ export class LoginManager {
 
   /** Answers before the switch is done; the mission "companychanged" tells when it is. */
   async changeCompany(company: CompanyInfo, onLogin: boolean): Promise<true> {
-    this.forgetScreens();
-    void UserAccess.Instance.changeCompany(company.CompanyInfoID, onLogin).then(() => {
-      if (UserAccess.Instance.CurrentCompanyId !== company.CompanyInfoID) return;
-      void this.appService.freshMsgSummary(true, true, 'selectedcompany');
-      this.appService.announceMission({ commond: 'companychanged', data: company });
-    });
+    void this.openOtherCompany(company, onLogin);
     return true;
+  }
+
+  /** For a switch on any screen: also what is shown belongs to the old company. Ends with the switch. */
+  leaveForCompany(company: CompanyInfo): Promise<void> {
+    const isDone = this.openOtherCompany(company, true);
+    PageReuseStrategy.deleteCurRouteSnapshotByKey(toUrlKey(this.appService.getPageNavigatePath()));
+    return isDone;
+  }
+
+  private async openOtherCompany(company: CompanyInfo, onLogin: boolean): Promise<void> {
+    this.forgetScreens();
+    await UserAccess.Instance.changeCompany(company.CompanyInfoID, onLogin);
+    if (UserAccess.Instance.CurrentCompanyId !== company.CompanyInfoID) return;
+    void this.appService.freshMsgSummary(true, true, 'selectedcompany');
+    this.appService.announceMission({ commond: 'companychanged', data: company });
   }
 
   afterRefreshAccess(): void {
@@ -272,8 +282,7 @@ export class LoginManager {
     alertOnFail = true,
   ): Promise<void> {
     const last = getWhoIsIn();
-    this.accessCheck ??= this.checkAccess(force).finally(() => (this.accessCheck = null));
-    const state = await this.accessCheck;
+    const state = await this.shareCheck(force);
     if (state.isLogin || !alertOnFail) callback(state);
     else this.alertLoginOver(last);
   }
@@ -293,6 +302,17 @@ export class LoginManager {
   /** Another tab of the browser has logged out. */
   onLoginGone(): void {
     this.alertLoginOver(getWhoIsIn());
+  }
+
+  private shareCheck(isForced: boolean): Promise<LoginState> {
+    const running = this.accessCheck;
+    if (running && (running.isForced || !isForced)) return running.state;
+    const ask = () => this.checkAccess(isForced);
+    const check = { isForced, state: running ? running.state.then(ask, ask) : ask() };
+    this.accessCheck = check;
+    const end = () => this.accessCheck === check && (this.accessCheck = null);
+    void check.state.then(end, end);
+    return check.state;
   }
 
   private async checkAccess(force: boolean): Promise<LoginState> {

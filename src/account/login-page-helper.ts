@@ -115,7 +115,6 @@ export class LoginPageHelper {
     await this.router.navigateByUrl(page || '/loginsuc', { replaceUrl: Boolean(page) });
     // The notification that started the app was opened before there was a login.
     this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService);
-    ports.ui?.hideIndicator();
   }
 
   // ---- face login ---------------------------------------------------------------------------------------------------
@@ -124,9 +123,7 @@ export class LoginPageHelper {
     Utility.trace('[LoginByBioassay]Start');
     const code = this.getFaceLoginCode(loginCode);
     const url = code && (await (await this.loadVisionHelper())?.checkBioassayIsValidWhenUnLogin(code, faceLoginId));
-    if (url) return LoginManager.Instance.loginByPath(url);
-    if (code) ports.ui?.hideIndicator();
-    return false;
+    return url ? LoginManager.Instance.loginByPath(url) : false;
   }
 
   /** The face login of the account: its id, or false or less than 1 when there is none. null when nobody answers. */

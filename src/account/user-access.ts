@@ -294,6 +294,11 @@ export class UserAccess {
     return isLoaded;
   }
 
+  /** Some rights of the company couldn't be read, and are asked for again. */
+  get isMissingRights(): boolean {
+    return this.rightsRetry !== null;
+  }
+
   private announceRights(): void {
     AppEvents.Instance.announceLoadAppFunctionFinished({ commond: 'LoadAppFunctionFinished', data: 'finished' });
   }

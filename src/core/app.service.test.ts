@@ -115,7 +115,8 @@ describe('AppService', () => {
 
   it('calls back all who wait for their rights, except those who waited before a logout', () => {
     let finish: (state: LoginState) => void = () => {};
-    ports.login = { getIsLoginByBeforeLoadNeedAuthData: (done) => void (finish = done) } as LoginPort;
+    const getIsLoginByBeforeLoadNeedAuthData = async (done: typeof finish) => void (finish = done);
+    ports.login = { getIsLoginByBeforeLoadNeedAuthData } as LoginPort;
     const called: string[] = [];
     app.getAccess(() => called.push('old'));
     finish({ isLogin: false, isCheckFromService: true });
@@ -125,6 +126,15 @@ describe('AppService', () => {
     finish({ isLogin: true, isCheckFromService: true });
     finish({ isLogin: true, isCheckFromService: true });
     expect(called).toEqual(['a', 'b']);
+
+    // Rights that were asked for anew have not come with the answer to somebody else.
+    app.getAccess(() => called.push('anew'), null, true);
+    const finishAnew = finish;
+    app.getAccess(() => called.push('c'));
+    finish({ isLogin: true, isCheckFromService: true });
+    expect(called).toEqual(['a', 'b', 'c']);
+    finishAnew({ isLogin: true, isCheckFromService: true });
+    expect(called).toEqual(['a', 'b', 'c', 'anew']);
   });
 
   it.each([

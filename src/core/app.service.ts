@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { inject, Injectable, InjectionToken, Injector } from '@angular/core';
-import { Subject, Subscription, take } from 'rxjs';
+import { first, Subject, Subscription } from 'rxjs';
 import type { LoginState } from '../account/account.types';
 import type { MsgPushService } from '../device/msg-push.service';
 import type { GobackData, PageNavigateService } from '../shell/navigation/page-navigate.service';
@@ -21,7 +21,6 @@ export const PAGE_NAVIGATE = new InjectionToken<PageNavigateService>('PageNaviga
 
 const SUMMARY_INTERVAL_MS = 300000;
 const SUMMARY_LIFETIME_S = 180;
-const ACCESS_INDICATOR_MS = 3000;
 
 /** The frame of the app hears these whatever company is open. */
 const KEPT_ON_COMPANY_CHANGE = ['companychanged', 'footerchanged', 'themechanged'];
@@ -48,7 +47,7 @@ export class AppService extends TempShare {
   private readonly missions = new Subject<Mission>();
   private readonly subscribeMissionList = new Map<string, Subscription[]>();
   private readonly subjects = new Map<string, Subject<unknown>>();
-  private readonly access = new Subject<LoginState>();
+  private readonly access = new Subject<{ state: LoginState; isForced: boolean }>();
   private accessWaiting = new Subscription();
   private msgSummaryData: MsgSummaryItem[] | null = null;
   /** Whose messages these are. */
@@ -213,23 +212,19 @@ export class AppService extends TempShare {
     this.summaryTimer = null;
   }
 
-  /** Checks the login and reloads the user's rights, then calls back everybody who waits for them. */
+  /**
+   * Checks the login and reads the rights that are missing, then calls back everybody who waits for them. Whoever wants
+   * all of them anew (`force`) hears only of such a check.
+   */
   getAccess(callback: ((state: LoginState) => void) | null, context?: object | null, force = false): void {
     if (callback) {
-      ports.ui?.showIndicator(ACCESS_INDICATOR_MS);
-      this.accessWaiting.add(
-        this.access.pipe(take(1)).subscribe((state) => {
-          try {
-            callback.call(context, state);
-          } finally {
-            ports.ui?.hideIndicator();
-          }
-        }),
-      );
+      const answer = this.access.pipe(first(({ isForced }) => isForced || !force));
+      this.accessWaiting.add(answer.subscribe(({ state }) => callback.call(context, state)));
     }
-    ports.login?.getIsLoginByBeforeLoadNeedAuthData((state) => {
-      if (state?.isLogin) this.access.next(state);
+    const checked = ports.login?.getIsLoginByBeforeLoadNeedAuthData((state) => {
+      if (state?.isLogin) this.access.next({ state, isForced: force });
     }, force);
+    if (callback && checked) void ports.ui?.busy(checked);
   }
 
   /** An address that opens the given web page already signed in. It holds the login token: keep it out of logs. */

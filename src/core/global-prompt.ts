@@ -104,11 +104,13 @@ export class GlobalPrompt {
     return this.options?.simple === message || this.options?.detail === message;
   }
 
-  close(): void {
-    if (!this.options) return;
+  /** Also by the back key, which closes it before anything that lies under it. False when none is showing. */
+  close(): boolean {
+    if (!this.options) return false;
     clearTimeout(this.timer);
     this.options = null;
     if (this.host) this.host.hidden = true;
+    return true;
   }
 
   private build(): HTMLElement {
@@ -119,6 +121,10 @@ export class GlobalPrompt {
       event.stopPropagation();
       this.close();
     });
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape' && this.close()) event.stopImmediatePropagation();
+    };
+    document.addEventListener('keydown', onKey, true);
     host.shadowRoot?.querySelector('.report')?.addEventListener('click', () => this.report());
     document.body.append(host);
     return host;

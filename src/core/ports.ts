@@ -12,7 +12,14 @@ export interface LoginPort {
   readonly CurrentCompanyCode: string;
   readonly CurrentCompanyInfo: CompanyInfo | null;
   readonly UserContextEx: UserContextEx | null;
-  getIsLoginByBeforeLoadNeedAuthData(callback: (state: LoginState) => void, force?: boolean, alert?: boolean): void;
+  /** Ends with the check, also when nobody is called back. */
+  getIsLoginByBeforeLoadNeedAuthData(
+    callback: (state: LoginState) => void,
+    force?: boolean,
+    alert?: boolean,
+  ): Promise<void>;
+  /** Ends with the switch. What is shown and kept goes with the present company. */
+  switchCompany(company: CompanyInfo): Promise<void>;
   /** Another tab of the browser has changed the user or the company: what this one sends would be theirs. */
   isReplaced(): boolean;
   /** After a request that was refused for want of a login: does the login hold after all? Else the user logs in again. */

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import type { CompanyInfo } from '../account/account.types';
 import type { AppService } from '../core/app.service';
 import { BillType, MsgType } from '../core/enumerations';
 import { ports } from '../core/ports';
@@ -96,15 +97,32 @@ export class MsgPushService {
     }
   }
 
-  /** After an opened notification or an outside sign-in: on to the messages when one is waiting to be read. */
+  /**
+   * After an opened notification or an outside sign-in: on to the messages when one is waiting to be read. One of another
+   * company is there only after a switch, which the user is asked for.
+   */
   gotoMsgDetailByMsgData(appService: AppService, _flag = false): boolean {
     const isLoggedIn = Number(ports.login?.getLoginUserUNID()) > 0;
-    if (!this.getIsEnablePush() || !isLoggedIn || !this.getNoticeMsgData(appService)) return false;
+    const notice = this.getNoticeMsgData(appService);
+    if (!this.getIsEnablePush() || !isLoggedIn || !notice) return false;
     this.clearNoticeMsgData(appService);
+    const company = findOtherCompany(notice);
+    if (company) {
+      this.offerCompany(appService, company);
+      return false;
+    }
     // The message came after the last count of the unread ones.
     void appService.freshMsgSummary(true, true, 'notification');
     this.navigateByUrl(this.msgCategoryPath);
     return true;
+  }
+
+  private offerCompany(appService: AppService, company: CompanyInfo): void {
+    const loss = appService.PageNavigate.isSomethingBegun ? '\n正在填写的内容将不会保留。' : '';
+    ports.ui?.confirm(`这条消息属于【${company.CompanyName}】，是否切换到该公司查看？${loss}`, async () => {
+      await ports.login?.switchCompany(company);
+      if (ports.login?.CurrentCompanyCode === company.ShortCode) this.navigateByUrl(this.msgCategoryPath);
+    });
   }
 
   // ---- where a message leads ----------------------------------------------------------------------------------------
@@ -261,6 +279,12 @@ export class MsgPushService {
   private get device() {
     return DeviceFactory.getDevice(SystemConfig.systemSubType, SystemConfig.systemSubTypeConfig);
   }
+}
+
+/** The user's own company that the message belongs to, unless it is open already. */
+function findOtherCompany({ TenantShortCode }: NoticeMsgData): CompanyInfo | undefined {
+  if (TenantShortCode === ports.login?.CurrentCompanyCode) return undefined;
+  return ports.login?.UserContextEx?.ContextJosn?.find(({ ShortCode }) => ShortCode === TenantShortCode);
 }
 
 function toNoticeData(fields: { [K in keyof NoticeMsgData]?: unknown }): NoticeMsgData | null {

@@ -10,8 +10,8 @@ export const OFFLINE = '当前未连接网络，请联网后再次尝试';
 /** What was sent may have been done although nobody answered. */
 export const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
 
-const CHANGED_MEANWHILE = '您打开之后，已有人修改过这条记录。继续保存会覆盖他的修改，确定保存吗？';
-const UNCERTAIN = '未能核对这条记录是否已被他人修改，仍要保存吗？';
+const CHANGED_MEANWHILE = '您打开之后，已有人修改过这条记录';
+const UNCERTAIN = '未能核对这条记录是否已被他人修改';
 
 /** What every kind of save answers. */
 export type SaveReply = { message?: string } | null;
@@ -60,25 +60,27 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   }
 
   /** What is typed isn't read over. */
-  protected override onOpenedAgain(): void {}
+  protected override onOpenedAgain(): void {
+    if (!this.record()) void this.reload();
+  }
 
   async onSave(): Promise<void> {
     if (this.isSaving()) return;
     const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
     if (objection) return this.tellObjection(objection);
     this.isSaving.set(true);
-    if (!(await this.mayOverwrite())) return this.isSaving.set(false);
+    if (!(await PageReuseStrategy.keepWhile(this.route, this.mayOverwrite()))) return this.isSaving.set(false);
     this.isSaved.set(false);
-    const reply = await this.trySend();
+    const reply = await PageReuseStrategy.keepWhile(this.route, this.trySend());
     const isLost = isLostReply(reply);
     const isFailed = isFailedReply(reply);
     // What is saved can't be sent once more while the next screen is still loading.
     if (isLost || isFailed) this.isSaving.set(false);
     if (isLost) {
       this.announce();
-      ui.alert(LOST);
+      this.tellFailure(LOST);
     } else if (isFailed) {
-      ui.alert([this.failedText, reply?.message].filter(Boolean).join('：'));
+      this.tellFailure([this.failedText, reply?.message].filter(Boolean).join('：'));
     } else {
       this.isSaved.set(true);
       ui.toast(this.savedText);
@@ -106,7 +108,14 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     if (this.openedWith === null) return true;
     const now = await ui.busy(this.readStored().catch(() => null));
     if (now && JSON.stringify(now) === this.openedWith) return true;
-    return Utility.confirm(now ? CHANGED_MEANWHILE : UNCERTAIN);
+    if (!this.isLeft) {
+      return Utility.confirm(
+        now ? `${CHANGED_MEANWHILE}。继续保存会覆盖他的修改，确定保存吗？` : `${UNCERTAIN}，仍要保存吗？`,
+      );
+    }
+    // Elsewhere nobody can judge that.
+    this.tellFailure(`${this.failedText}：${now ? CHANGED_MEANWHILE : UNCERTAIN}`);
+    return false;
   }
 
   /** Null when it broke off, and nobody knows where. */

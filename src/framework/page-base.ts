@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
 import type { AuthManager } from '../account/auth-manager';
@@ -8,6 +9,8 @@ import { SystemConfig } from '../core/system-config';
 import { WechatHelper } from '../device/wechat-helper';
 import { WechatShell } from '../device/wechat-shell';
 import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
+import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import type { ShareInfo } from './share-helper';
 
 export interface PageConfig {
   /** The screen sets its own share inside WeChat. */
@@ -30,6 +33,7 @@ export abstract class PageBase {
   isTriggerByManualCall = false;
   protected readonly destroyRef = inject(DestroyRef);
   private comeback: Subscription | null = null;
+  private ownShare: ShareInfo | null = null;
 
   constructor(pageName: string, config: PageConfig | null = null) {
     this.pageName = pageName;
@@ -104,6 +108,18 @@ export abstract class PageBase {
     this.comeback = comeback;
   }
 
+  /** Why something wasn't saved. Whoever has gone on meanwhile reads which form it was, and is led back to it. */
+  protected tellFailure(text: string): void {
+    const url = PageReuseStrategy.getUrl(this.route.snapshot);
+    if (!this.isLeft || !PageReuseStrategy.isBegun(url)) return ports.ui?.alert(text);
+    const title = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
+    const onClick = () => {
+      this.appService.addCurPagePathToBackUrl();
+      this.navigateByUrl(url);
+    };
+    ports.ui?.modal({ title, text, buttons: [{ text: '稍后处理' }, { text: '返回修改', bold: true, onClick }] });
+  }
+
   /** A part of the route's address; the empty text for none. */
   protected getRouteParam(name: string): string {
     return this.appService.getParamValue(this.route.snapshot.params[name]);
@@ -132,14 +148,11 @@ export abstract class PageBase {
   /** Inside WeChat every screen shares the directory of traders, unless it sets its own share. */
   setDefaultShareShareInfo(): void {
     if (this.config?.customShareInfo || !WechatHelper.Instance.getIsInWechat()) return;
-    this.bindThirdPartAfterInitCompleted(() => void this.doSetDefaultShareUrl());
+    this.bindThirdPartAfterInitCompleted(() => this.doSetDefaultShareUrl());
   }
 
-  async doSetDefaultShareUrl(): Promise<void> {
-    // Outside WeChat no first screen waits for this script. Without it WeChat shares the page's own address.
-    const script = await import('./share-helper').catch(() => null);
-    if (!script || this.isLeft) return;
-    void new script.ShareHelper().setShareInfo({
+  doSetDefaultShareUrl(): void {
+    this.shareInWechat({
       sharePageType: 'YellowPage',
       title: '商友名录',
       description: '钢贸圈内人聚集地',
@@ -147,6 +160,24 @@ export abstract class PageBase {
       isPermanent: true,
       isNotNeedTempShareLinkUrl: true,
     });
+  }
+
+  /** What WeChat's own menu shares of this screen, now and each time the user comes back to it. */
+  protected shareInWechat(info: ShareInfo): void {
+    const isFirst = this.ownShare === null;
+    this.ownShare = info;
+    void this.renewShare();
+    if (!isFirst) return;
+    this.router.events
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((event) => event instanceof NavigationEnd && void this.renewShare());
+  }
+
+  private async renewShare(): Promise<void> {
+    // Outside WeChat no first screen waits for this script. Without it WeChat shares the page's own address.
+    const script = await import('./share-helper').catch(() => null);
+    const isShown = this.router.url === PageReuseStrategy.getUrl(this.route.snapshot);
+    if (script && isShown && this.ownShare) await new script.ShareHelper().setShareInfo(this.ownShare);
   }
 
   onUserPhotoLoadError(event: Event): void {

@@ -6,7 +6,6 @@ import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { ui } from '../../framework/ui/ui';
 import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { Utility } from '../../utility/utility';
 import { AuthManager } from '../auth-manager';
@@ -87,7 +86,6 @@ export class AutoLoginComponent extends DetailPageBase {
     await this.router.navigateByUrl(SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login', {
       state: { root: true },
     });
-    ui.hideIndicator();
   }
 
   protected onClickRetry(): void {

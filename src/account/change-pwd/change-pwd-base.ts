@@ -90,11 +90,9 @@ export abstract class ChangePwdBase extends DetailPageBase {
     }
     this.isSaving = true;
     this.blurActiveElement();
-    ui.showIndicator();
-    const reply = await this.change(values);
+    const reply = await ui.busy(this.change(values));
     if (reply === 'ok') ui.toast('密码修改成功，请牢记您的新密码');
-    else await this.explain(reply);
-    ui.hideIndicator();
+    else await ui.busy(this.explain(reply));
     this.isSaving = false;
     return reply === 'ok';
   }

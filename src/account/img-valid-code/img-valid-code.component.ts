@@ -45,11 +45,9 @@ export class ImgValidCodeComponent {
 
   /** Opens with a new picture. */
   async show(): Promise<void> {
-    ui.showIndicator();
     this.points.set([]);
     this.isBroken.set(false);
-    const image = await LoginApi.Instance.getValidCodeImgPath(this.vcodeType());
-    ui.hideIndicator();
+    const image = await ui.busy(LoginApi.Instance.getValidCodeImgPath(this.vcodeType()));
     // Behind another screen it would take that screen's next back press.
     if (!this.el.nativeElement.isConnected) return;
     if (!image) {

@@ -117,12 +117,10 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
   private async run(task: () => Promise<void>): Promise<void> {
     if (this.isRunning) return;
     this.isRunning = true;
-    ui.showIndicator();
     try {
-      await task();
+      await ui.busy(task());
     } finally {
       this.isRunning = false;
-      ui.hideIndicator();
     }
   }
 }

@@ -80,7 +80,6 @@ export class RegisterComponent extends DetailPageBase {
       if (await checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value)) await this.register();
     } finally {
       this.isSubmitting = false;
-      ui.hideIndicator();
     }
   }
 
@@ -91,7 +90,10 @@ export class RegisterComponent extends DetailPageBase {
       return;
     }
     this.blurActiveElement();
-    ui.showIndicator();
+    await ui.busy(this.send());
+  }
+
+  private async send(): Promise<void> {
     const form = this.myForm.getRawValue();
     const phone = form.handPhone.trim();
     const loginName = `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`;

@@ -50,19 +50,14 @@ export class SmsCodeComponent {
   protected async onGetVerifycode(): Promise<void> {
     const phone = this.getPhone();
     if (!phone) return;
-    ui.showIndicator();
-    const isChecked = await this.check()(phone);
-    ui.hideIndicator();
-    if (isChecked) await this.captcha().show();
+    if (await ui.busy(this.check()(phone))) await this.captcha().show();
   }
 
   protected async onEnsureVCode({ points, m }: { points: string; m: string }): Promise<void> {
     this.isGettingVerifycode.set(true);
     const phone = this.getPhone();
     if (!phone) return;
-    ui.showIndicator();
-    const reply = await LoginApi.Instance.sendSMS(points, m, phone, SMS_TYPES[this.purpose()]);
-    ui.hideIndicator();
+    const reply = await ui.busy(LoginApi.Instance.sendSMS(points, m, phone, SMS_TYPES[this.purpose()]));
     if (reply === 'ok') {
       ui.alert(`验证码已发送到:${phone}请注意查收`);
       return;

@@ -41,14 +41,12 @@ export class UnregisterComponent extends DetailPageBase {
       (await ask('您已同意须知并确定注销账号吗?', '我同意')) &&
       (await ask('注销账号后无法恢复', '我已知晓')) &&
       (await ask(`我们将开始注销您的账号：${userCode}`, '确认'));
-    if (isSure) await this.doUnregister();
+    if (isSure && !this.isRunning) await ui.busy(this.doUnregister());
   }
 
   private async doUnregister(): Promise<void> {
-    if (this.isRunning) return;
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
     this.isRunning = true;
-    ui.showIndicator();
     // The login goes with the account: when it is gone, the last try has worked after all.
     const isGone = this.isUncertain && !(await LoginManager.Instance.getIsLogin(true)).isLogin;
     const reply = isGone ? 'ok' : await LoginApi.Instance.unregister();
@@ -56,7 +54,6 @@ export class UnregisterComponent extends DetailPageBase {
       await LoginManager.Instance.execLoginOut(true, null, true, true);
       ui.toast('账号已注销');
     } else {
-      ui.hideIndicator();
       this.isUncertain = isAnswerLost(reply);
       if (this.isUncertain) ui.alert('网络无响应，账号可能已经注销。请再试一次，以确认结果');
       else ui.toast(`账号注销失败，原因:${messageOf(reply)}`);

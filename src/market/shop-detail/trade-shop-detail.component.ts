@@ -187,7 +187,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
     await this.findSheet();
     const parts = [this.shopId, this.commodityId, this.shopName, this.shopP2Id];
     const path = parts.map((part) => toUrlSegment(this.appService.setParamValue(part))).join('/');
-    void new ShareHelper().setShareInfo({
+    this.shareInWechat({
       sharePageType: 'TradeShopDetail',
       title: this.shopName,
       description: '【点击】查看商铺详情',

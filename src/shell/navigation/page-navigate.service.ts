@@ -48,6 +48,11 @@ export class PageNavigateService {
     return this.leaving !== null;
   }
 
+  /** A form that isn't saved yet is shown or kept. */
+  get isSomethingBegun(): boolean {
+    return PageReuseStrategy.isAnythingBegun;
+  }
+
   /** The login screens come in between: what is kept and the way back wait until `endInterruption`. */
   interrupt(): void {
     this.interrupted = { url: this.router.url, wayBack: this.backStack };
@@ -73,7 +78,7 @@ export class PageNavigateService {
       const { url } = this.router;
       if (findBackRule(url)?.isForm) PageReuseStrategy.markBegun(url);
     };
-    for (const type of ['click', 'input']) document.addEventListener(type, note, true);
+    for (const type of ['pointerup', 'keydown']) document.addEventListener(type, note, true);
   }
 
   /** After a reload the way back is what it was before. */
@@ -158,6 +163,11 @@ export class PageNavigateService {
 
   setHomePagePath(path: string): void {
     this.homePath = path.trim();
+  }
+
+  /** A link has named a page that this variant lacks. */
+  forgetHomePage(path: string): void {
+    if (this.homePath === path) this.homePath = '';
   }
 
   getHomePagePath(): string {

@@ -44,10 +44,10 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     const { waitDelete } = PageReuseStrategy;
     if (waitDelete !== null && [key, PageReuseStrategy.getSnapshotKey(route, false)].includes(waitDelete)) {
       PageReuseStrategy.waitDelete = null;
-      PageReuseStrategy.begun.delete(getUrl(route));
+      PageReuseStrategy.begun.delete(PageReuseStrategy.getUrl(route));
       destroyDetachedRouteHandle(handle);
     } else {
-      PageReuseStrategy.snapshots.set(key, { url: getUrl(route), handle });
+      PageReuseStrategy.snapshots.set(key, { url: PageReuseStrategy.getUrl(route), handle });
     }
   }
 
@@ -68,7 +68,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 
   /** A home frame and the tab inside it share their URL; the screen id tells them apart. */
   static getSnapshotKey(route: ActivatedRouteSnapshot, withScreenId = true): string {
-    const urlKey = toUrlKey(getUrl(route));
+    const urlKey = toUrlKey(PageReuseStrategy.getUrl(route));
     const screenId = route.routeConfig?.data?.[SCREEN_ID];
     return withScreenId && screenId ? `_${urlKey}_${screenId}` : urlKey;
   }
@@ -76,6 +76,11 @@ export class PageReuseStrategy implements RouteReuseStrategy {
   /** The URL key of the screen shown, as `deleteCurRouteSnapshotByKey` takes it. */
   static getSnapshotKeyByRoute(route: ActivatedRoute): string {
     return this.getSnapshotKey(route.snapshot, false);
+  }
+
+  /** The router names the URL of a whole state only; a single route leads back to it through this member. */
+  static getUrl(route: ActivatedRouteSnapshot): string {
+    return (route as unknown as { _routerState: RouterStateSnapshot })._routerState.url;
   }
 
   static isKept(url: string): boolean {
@@ -90,6 +95,10 @@ export class PageReuseStrategy implements RouteReuseStrategy {
   /** Is a form kept under this URL that only a save or the user's own way back may end? */
   static isBegun(url: string): boolean {
     return this.begun.has(url) && this.isKept(url);
+  }
+
+  static get isAnythingBegun(): boolean {
+    return this.begun.size > 0;
   }
 
   /** Until the answer has come, also a step back keeps the screen. */
@@ -144,6 +153,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
   }
 
   static deleteRouteSnapshotALL(): void {
+    this.sending.clear();
     this.dropKept(() => true);
   }
 
@@ -164,9 +174,4 @@ export function toUrlKey(url: string): string {
 /** "/detail/1" is no beginning of "/detail/12". */
 function isBelow(url: string, path: string): boolean {
   return url.startsWith(path) && (path.endsWith('/') || /^([/?;#]|$)/.test(url.slice(path.length)));
-}
-
-/** The router names the URL of a whole state only; a single route leads back to it through this member. */
-function getUrl(route: ActivatedRouteSnapshot): string {
-  return (route as unknown as { _routerState: RouterStateSnapshot })._routerState.url;
 }

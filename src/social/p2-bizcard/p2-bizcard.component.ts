@@ -270,7 +270,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     const isSalesman = this.card.person.record()?.isSalesman;
     this.bindThirdPartAfterInitCompleted(() => {
       if (!title) return ui.alert('未能正确获得分享内容');
-      void new ShareHelper().setShareInfo({
+      this.shareInWechat({
         sharePageType: 'P2BizCard',
         title,
         description: isSalesman ? `【点击】查看我的名片和资源（${today}）` : '【点击】查看我的名片',
