@@ -36,6 +36,18 @@ test('an ended login leads to the login, and back to what was typed', async ({ p
   expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
 });
 
+test('what was refused for an ended login is there after the next one', async ({ page }) => {
+  await openScreen(page, 'home/stock');
+  await page.waitForLoadState('networkidle');
+  await endLogin(page);
+  await page.getByRole('button', { name: '银行余额' }).tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInAgain(page, 'linhe');
+  await expect(page).toHaveURL(/\/statement\/bankbalance$/);
+  await expect(page.locator('app-statement-row').first()).toBeVisible();
+  await expect(page.getByText('重新加载')).toHaveCount(0);
+});
+
 test('after an ended login another user finds nothing of the last one', async ({ page }) => {
   await openScreen(page, 'changepwdbyold');
   await fillPasswords(page);

@@ -64,13 +64,11 @@ export class H5LoansComponent extends DetailPageBase {
   private async fnQueryAmount(): Promise<void> {
     const { companyId } = this;
     const name = this.companyName();
-    ui.showIndicator();
-    const reply = await UserService.Instance.getCompanyAmount(companyId);
-    ui.hideIndicator();
+    const reply = await ui.busy(UserService.Instance.getCompanyAmount(companyId));
     // Another company has been chosen meanwhile, or the user is elsewhere.
     if (companyId !== this.companyId || this.isLeft) return;
-    const rows = reply.success ? (reply.data ?? []) : [];
-    const row = rows.find((one) => one.Name.includes(name) && String(one.TenantId) === String(companyId));
+    if (!reply.success) return ui.alert(reply.message || '未能查询额度，请稍候再试');
+    const row = reply.data?.find((one) => one.Name.includes(name) && String(one.TenantId) === String(companyId));
     if (row && (row.MaxQuota || row.MinQuota)) {
       const toText = (amount: number) => Formatter.AmountToString(amount) || '0';
       this.quota.set({ min: toText(row.MinQuota), max: toText(row.MaxQuota) });

@@ -17,6 +17,7 @@ import { MyPicker } from '../../framework/my-picker';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
 import { UpdatePopComponent } from '../../framework/update-pop/update-pop.component';
 import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
@@ -123,11 +124,12 @@ export class MyComponent extends DetailPageBase {
       subscription.unsubscribe();
       this.changeThemePicker?.destroy();
     });
+    whenOpenedAgain(this.reload);
     Utility.afterPaint(() => {
       this.isPainted.set(true);
       void this.onLoadData();
-      // Asks the server only for rights that are missing.
-      this.appService.getAccess(() => this.onCheckVersion(true), this);
+      // Asks the server only for rights that are missing. Nobody waits for them here.
+      void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(() => this.onCheckVersion(true));
     });
   }
 
@@ -365,7 +367,8 @@ export class MyComponent extends DetailPageBase {
     ui.confirm('您确定要重新获取当前公司权限吗？', () => {
       this.appService.getAccess(
         () => {
-          if (!UserAccess.Instance.CurrentCompanyInfo?.orderInfo?.IsWithFunction) {
+          const access = UserAccess.Instance;
+          if (access.isMissingRights || !access.CurrentCompanyInfo?.orderInfo?.IsWithFunction) {
             ui.toast('未能正确获取数据');
             return;
           }

@@ -2,12 +2,14 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
 import { AppEvents } from '../../core/app-events';
+import { BILL_CHANGED } from '../../core/missions';
 import { ports } from '../../core/ports';
 import type { QueryReply } from '../../core/query-envelope';
 import { SystemConfig } from '../../core/system-config';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { dataOf, RecordLoader } from '../../framework/record-loader';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
 import { OAAdapterService } from '../../oa/oa-adapter.service';
 import { PurchaseBillService } from '../../purchase/purchase-bill.service';
@@ -89,6 +91,7 @@ export class StockWorkbenchComponent extends DetailPageBase {
     const { subscribe } = this.appService.subscribeMission(({ commond }) => {
       if (commond === 'companychanged') void this.load();
       if (commond === 'oaafterapprove') void this.loadPending();
+      if (commond === BILL_CHANGED) void this.loadTotals();
     }, 'companychanged');
     subscribe.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.onRightsCome()));
     inject(DestroyRef).onDestroy(() => {
@@ -96,6 +99,7 @@ export class StockWorkbenchComponent extends DetailPageBase {
       subscribe.unsubscribe();
       for (const loader of [this.sales, this.purchases, this.newPending, this.oldPending]) loader.end();
     });
+    whenOpenedAgain(this.reload);
     Utility.afterPaint(() => {
       this.isPainted.set(true);
       void this.load();
@@ -105,8 +109,12 @@ export class StockWorkbenchComponent extends DetailPageBase {
   /** Ends with the last answer, but holds nobody up for longer than a few seconds. */
   private async load(): Promise<void> {
     this.rights.set(readRights());
-    const requests = Promise.all([this.sales.load(), this.purchases.load(), this.loadPending()]);
+    const requests = Promise.all([this.loadTotals(), this.loadPending()]);
     await Promise.race([requests, Utility.sleep(LONGEST_PULL)]);
+  }
+
+  private async loadTotals(): Promise<void> {
+    await Promise.all([this.sales.load(), this.purchases.load()]);
   }
 
   /** What waits for the user in each of the two approval generations that he has. */
