@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
-import { firstScreen, goTo, withoutNetwork } from './support/app';
+import { salesBills } from '../platform/world/sales-bills';
+import { booksOf } from '../platform/world/table';
+import { firstScreen, goTo, openScreen, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 
 const LIST = '/app/mobileh5ui/demo/msglist';
@@ -124,4 +126,48 @@ test('a file page without a file says so, and reports nothing', async ({ page })
   await page.goto('/h5/showfile');
   await expect(page.getByText('没有可以查看的文件')).toBeVisible();
   expect(reports).toEqual([]);
+});
+
+test('back closes the prompt of a failure before anything else', async ({ page, platform }) => {
+  platform.fail({ act: 'Sell.SellBill.Query', kind: 'status', status: 503 });
+  await openScreen(page, 'home/stock');
+  const prompt = page.getByRole('alert').filter({ hasText: '提交错误' });
+  await expect(prompt).toBeVisible();
+  await pressBack(page);
+  await expect(prompt).toBeHidden();
+  await expect(page.getByText('您想要退出应用吗?')).toHaveCount(0);
+});
+
+test('a new screen takes the focus and names the window, and back returns to the row', async ({ page }) => {
+  await openScreen(page, 'sales-bill');
+  const card = page.getByRole('button', { name: /合计金额/ }).nth(1);
+  await card.focus();
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/sales-bill\/detail\//);
+  const heading = page.getByRole('heading', { level: 1 });
+  await expect(heading).toBeFocused();
+  await expect(page).toHaveTitle((await heading.textContent())!.trim());
+  await pressBack(page);
+  await expect(card).toBeFocused();
+  await expect(page).toHaveTitle('我的销售');
+});
+
+test('a list opened from the desk shows all bills again after an order has narrowed it', async ({ page, platform }) => {
+  const { SellOrderId } = salesBills(booksOf(platform, 1001)).find((bill) => bill.SellOrderId)!;
+  await openScreen(page, 'home/stock');
+  const sales = page.getByRole('button', { name: /^我的销售/ });
+  const pieces = page.locator('app-sales-bill dd').first();
+  await sales.tap();
+  await expect(pieces).toHaveText(/\d/);
+  const all = await pieces.innerText();
+  await pressBack(page);
+
+  await goTo(page, `sales-order/detail/${SellOrderId}`);
+  await page.locator('[fact=已销] button').tap();
+  await expect(pieces).toHaveText(/\d/);
+  await expect(pieces).not.toHaveText(all);
+  await pressBack(page);
+  await pressBack(page);
+  await sales.tap();
+  await expect(pieces).toHaveText(all);
 });

@@ -12,7 +12,9 @@ import {
 } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import { connectAccount } from '../account/connect-account';
+import { LOGIN_SCREENS } from '../account/login-manager';
 import { AppService } from '../core/app.service';
+import { GlobalPrompt } from '../core/global-prompt';
 import { type MessagePort, ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
@@ -24,6 +26,7 @@ import { BackPress } from './navigation/back-press';
 import { NavigationTaskQueue } from './navigation/navigation-task-queue';
 import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
 import { compareRelease } from './release';
+import { ScreenFocus } from './screen-focus';
 import { ScrollMemory } from './scroll-memory';
 
 /** The loading overlay goes after this time, whatever has loaded. */
@@ -55,6 +58,7 @@ export abstract class AppRootBase {
   private readonly location = inject(Location);
   private readonly appService = inject(AppService);
   private readonly scrollMemory = new ScrollMemory();
+  private readonly screenFocus = new ScreenFocus();
   private curPageUrl = '';
   /** The first screen, whose script could not be loaded. */
   protected readonly failedUrl = signal('');
@@ -91,10 +95,10 @@ export abstract class AppRootBase {
     if (BackPress.Instance.onPop(event.state)) event.stopImmediatePropagation();
   }
 
-  /** A back press answers an open dialog first, then closes the popup opened last, then leaves the screen. */
+  /** A back press closes a failure's prompt or answers an open dialog first, then closes the popup opened last, then leaves the screen. */
   protected onBackPress(): void {
     if (this.router.url !== this.location.path(true)) this.location.replaceState(this.router.url);
-    if (!ui.dismissModal()) this.appService.PageNavigate.onBackPress();
+    if (!GlobalPrompt.Instance.close() && !ui.dismissModal()) this.appService.PageNavigate.onBackPress();
   }
 
   /** Some phones leave the page scrolled up when the keyboard goes. */
@@ -116,6 +120,7 @@ export abstract class AppRootBase {
 
   private beforeNavigation({ url }: NavigationStart): void {
     this.scrollMemory.navigationStartScrollRecord();
+    this.screenFocus.note(this.curPageUrl);
     this.appService.PageNavigate.onNavigationStart(url);
   }
 
@@ -125,6 +130,7 @@ export abstract class AppRootBase {
     this.scrollMemory.navigationEndScrollRecord(toUrlKey(previousUrl), toUrlKey(url));
     this.onNavigationEnd(event, previousUrl, url);
     this.appService.PageNavigate.onNavigationEnd(previousUrl, url, this.route);
+    this.screenFocus.show(url, !previousUrl, this.appService.PageNavigate.isBackStep);
     this.curPageUrl = url;
     this.failedUrl.set('');
     // The entry screen logs in behind the overlay; every other one has something to show.
@@ -137,7 +143,9 @@ export abstract class AppRootBase {
     console.error(error);
     const isFirst = !this.curPageUrl;
     if ((error as { code?: number } | null)?.code === NO_SUCH_ROUTE) {
-      if (isFirst) this.appService.navigateByUrl(HOME);
+      this.appService.PageNavigate.forgetHomePage(url);
+      // After a login, too, there is nothing to stay for.
+      if (isFirst || LOGIN_SCREENS.test(this.curPageUrl)) this.appService.navigateByUrl(HOME);
       else ui.toast('页面未能打开，请稍候再试');
       return;
     }

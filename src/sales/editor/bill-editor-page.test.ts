@@ -51,7 +51,10 @@ describe('BillEditorPage', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: Router, useValue: { events: NEVER } },
-        { provide: ActivatedRoute, useValue: { snapshot: { params: { type: 'add' } } } },
+        {
+          provide: ActivatedRoute,
+          useValue: { snapshot: { params: { type: 'add' }, _routerState: { url: '/sales-bill/addstock/add' } } },
+        },
         { provide: PAGE_NAVIGATE, useValue: { isLeaving: false } },
       ],
     });
