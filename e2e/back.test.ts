@@ -115,14 +115,21 @@ test('no press is dead, and home is no trap', async ({ page }) => {
     { start: '/h5/home/p2addnewfriend', opens: 'p2bizcard/1/2/n', screens: ['home/p2addnewfriend'] },
     { start: `${APP}/h5-loans`, opens: 'register', screens: ['h5-loans', 'loginmobile'] },
     { start: `${APP}/login`, opens: 'register', screens: ['login'] },
-    { start: `${APP}/msglist/3`, screens: ['loginmobile'] },
+    // What a guest is refused is said first, and the first press closes that.
+    { start: `${APP}/msglist/3`, isRefused: true, screens: ['loginmobile'] },
     { start: `${APP}/addcarno/1/add`, screens: ['loginmobile'] },
   ];
-  for (const { start, opens, screens } of roads) {
+  for (const { start, opens, isRefused, screens } of roads) {
     await test.step(start, async () => {
       await page.goto(start);
       await touch(page);
       if (opens) await goTo(page, opens);
+      if (isRefused) {
+        const prompt = page.getByRole('alert');
+        await expect(prompt).toBeVisible();
+        await pressBack(page);
+        await expect(prompt).toBeHidden();
+      }
       for (const screen of screens) {
         await pressBack(page);
         await expect(page).toHaveURL((url) => url.pathname.endsWith(screen));

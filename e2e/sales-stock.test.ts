@@ -40,7 +40,7 @@ test('a clerk sells what lies in the stock, never more than there is, and change
   await expect(rows).toHaveCount(2);
 
   const first = rows.first();
-  const guide = Number(await first.getByRole('textbox', { name: '指导价' }).inputValue());
+  const guide = Number((await first.getByRole('textbox', { name: '指导价' }).inputValue()).replace(',', ''));
   await first.getByRole('textbox', { name: '浮动价' }).fill('5');
   await first.getByRole('textbox', { name: '件数' }).fill('99999');
   await expect(first.getByRole('textbox', { name: '单价' })).toHaveValue(`${guide + 5}.00`);
