@@ -78,9 +78,9 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     if (isLost || isFailed) this.isSaving.set(false);
     if (isLost) {
       this.announce();
-      this.tellFailure(LOST);
+      this.tellRefused(LOST);
     } else if (isFailed) {
-      this.tellFailure([this.failedText, reply?.message].filter(Boolean).join('：'));
+      this.tellRefused([this.failedText, reply?.message].filter(Boolean).join('：'));
     } else {
       this.isSaved.set(true);
       ui.toast(this.savedText);
@@ -114,7 +114,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
       );
     }
     // Elsewhere nobody can judge that.
-    this.tellFailure(`${this.failedText}：${now ? CHANGED_MEANWHILE : UNCERTAIN}`);
+    this.tellRefused(`${this.failedText}：${now ? CHANGED_MEANWHILE : UNCERTAIN}`);
     return false;
   }
 

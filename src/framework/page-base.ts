@@ -109,7 +109,7 @@ export abstract class PageBase {
   }
 
   /** Why something wasn't saved. Whoever has gone on meanwhile reads which form it was, and is led back to it. */
-  protected tellFailure(text: string): void {
+  protected tellRefused(text: string): void {
     const url = PageReuseStrategy.getUrl(this.route.snapshot);
     if (!this.isLeft || !PageReuseStrategy.isBegun(url)) return ports.ui?.alert(text);
     const title = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
