@@ -16,6 +16,8 @@ import { swipe } from './support/touch';
 
 const find = (platform: Platform, id: number): Process => workflowProcesses(platform).find((one) => one.Id === id)!;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** What can't be done any more keeps its place, dim. */
+const offered = (page: Page, name: string) => page.getByRole('button', { name, exact: true, disabled: false });
 const loadMore = (page: Page) => page.getByRole('button', { name: '点击加载更多' });
 
 test('an approver agrees, answers what the process asks, and the next person has it at once', async ({
@@ -173,7 +175,7 @@ test('two colleagues sign beside the approver, who belongs to another company', 
   await rows(colleague).filter({ hasText: process.Name }).tap();
   await operate(colleague, '拒绝', '行车检修中');
   await expect(colleague.getByText('审批人: 周小仓：拒绝。行车检修中')).toBeVisible();
-  await expect(button(colleague, '拒绝')).toHaveCount(0);
+  await expect(offered(colleague, '拒绝')).toHaveCount(0);
 });
 
 test('the starter takes a process back', async ({ page, platform }) => {
@@ -202,7 +204,7 @@ test('an agreement whose answer is lost is no failure, and the process shows wha
   await answerDialog(page, '未收到答复，操作可能已生效，请先核对流程');
   await page.getByRole('button', { name: '返回' }).tap();
   await expect(page.getByText('已完成').last()).toBeVisible();
-  await expect(button(page, '同意')).toHaveCount(0);
+  await expect(offered(page, '同意')).toHaveCount(0);
 });
 
 test('the back key answers no question, and nothing is sent without an answer', async ({ page, platform }) => {
@@ -260,7 +262,7 @@ test('what somebody else has decided is read anew after the refusal', async ({ p
   await answerDialog(page, '流程已由他人处理');
   await page.getByRole('button', { name: '返回' }).tap();
   await expect(page.getByText('已终止').last()).toBeVisible();
-  await expect(button(page, '同意')).toHaveCount(0);
+  await expect(offered(page, '同意')).toHaveCount(0);
   await page.getByRole('button', { name: '返回' }).tap();
   await expect(rows(page).first()).toBeVisible();
   await expect(row).toHaveCount(0);
@@ -298,15 +300,16 @@ test('a payment of another company shows its own bill, and nothing moves when th
 });
 
 test('links in descriptions lead to files of five kinds, and each opens', async ({ page, platform }) => {
-  const files: Record<string, string> = {
-    采购付款申请: '卸货说明.txt',
-    合同评审: '合同文本.docx',
-    运费结算: '运费明细.xlsx',
-    工程采购计划: '卸货说明.txt',
-    用印申请: '卸货说明.txt',
-  };
-  for (const [template, name] of Object.entries(files)) {
-    await openScreen(page, `oa/detailv2/${findWaiting(platform, template).Id}`);
+  // The processes belong to 1001, whichever company is open.
+  const files: [template: string, name: string, companyId: number][] = [
+    ['采购付款申请', '卸货说明.txt', 1001],
+    ['合同评审', '合同文本.docx', 1002],
+    ['运费结算', '运费明细.xlsx', 1001],
+    ['工程采购计划', '卸货说明.txt', 1002],
+    ['用印申请', '卸货说明.txt', 1002],
+  ];
+  for (const [template, name, companyId] of files) {
+    await openScreen(page, `oa/detailv2/${findWaiting(platform, template).Id}`, 'linhe', companyId);
     const file = button(page, name).first();
     const all = page.getByRole('button', { name: /^共\d+个/ });
     await expect(file.or(all).first(), template).toBeVisible();
@@ -348,7 +351,11 @@ test('photographs stand among the files, for others too, and an own one can be d
   await button(page, '从相册上传').tap();
   await expect(photos).toHaveCount(3);
   await button(page, '上传附件').tap();
+  platform.fail({ act: 'PublicApp.Process.InstanceDetail.Select', kind: 'refusal' });
   await button(page, '拍照上传').tap();
+  await expect(page.getByText('1张图片已上传，附件未能刷新')).toBeVisible();
+  await goTo(page, 'home/my');
+  await goTo(page, `oa/detailv2/${process.Id}`);
   await expect(photos).toHaveCount(4);
 
   platform.fail({ path: '/storage/upload', kind: 'refusal' });

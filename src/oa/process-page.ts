@@ -87,10 +87,12 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     callback(!failure, failure);
   }
 
-  protected onUploaded(): void {
-    if (this.storedPictures > 0) ui.toast('上传成功');
+  /** Who doesn't see his pictures would upload them once more. */
+  protected async onUploaded(): Promise<void> {
+    const count = this.storedPictures;
     this.storedPictures = 0;
-    void this.reload();
+    await this.reload();
+    if (count > 0) ui.toast(this.loader.failure() ? `${count}张图片已上传，附件未能刷新` : '上传成功');
   }
 
   private async hear(mission: ApprovalMission): Promise<void> {

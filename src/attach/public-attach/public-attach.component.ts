@@ -3,6 +3,7 @@ import type { BillType } from '../../core/enumerations';
 import type { EnumListItem } from '../../core/query-envelope';
 import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
 import { AttachDataSource } from '../attach-data-source';
 import {
@@ -43,6 +44,10 @@ export class PublicAttachComponent extends DetailPageBase {
   constructor() {
     super('p-attach');
     afterNextRender(() => this.manager().fireLoadDataEvent(false));
+    whenOpenedAgain(() => {
+      this.shownType.set(this.takeShownType());
+      void this.manager().fireLoadDataEvent();
+    });
     this.onMission<string>('loadAttachDataList', ({ data }) => this.shownType.set(String(data ?? '')));
   }
 

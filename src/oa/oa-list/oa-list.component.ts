@@ -57,6 +57,11 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
     };
   }
 
+  /** A tab that is chosen again is asked by its home already. */
+  protected override onOpenedAgain(): void {
+    if (!this.pageScroll.isShowLoading()) super.onOpenedAgain();
+  }
+
   /** Whether its tab is chosen, also while the home is kept behind another screen. */
   getIsActive(): boolean {
     return this.home.type() === this.active();
