@@ -59,9 +59,12 @@ test('a visit counts, comes first in the footprints, and leads to the visitor an
   await expect(page.getByText('浏览: 42 次'), 'coming back is a visit, too').toBeVisible();
 });
 
-test('the tags lead to their explanation, and from there to the certification', async ({ page }) => {
+test('the tags lead to their explanation, and from there to the certification', async ({ page, platform }) => {
   await openScreen(page, 'p2bizcard/10001/1001/n');
+  await page.getByRole('button', { name: '合同保障' }).waitFor();
+  platform.fail({ path: 'GetTagList', kind: 'refusal' });
   await page.getByRole('button', { name: '合同保障' }).tap();
+  await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(page.getByText(/^(企业认证|合同保障|履约标杆|结算保障|发票保障)：$/)).toHaveCount(5);
   await page.getByRole('button', { name: '企业对公账号认证' }).tap();
   await expect(page.getByText('样例平台有限公司')).toBeVisible();
@@ -182,8 +185,14 @@ test('the own card goes into the album and to WeChat as a picture, and one press
   await expect(guest.getByRole('heading', { name: '商友名录' })).toBeAttached();
 });
 
-test('an invitation goes out with name and code; a guest reads what it is about', async ({ page, openOtherPhone }) => {
+test('an invitation goes out with name and code; a guest reads what it is about', async ({
+  page,
+  platform,
+  openOtherPhone,
+}) => {
+  platform.fail({ path: 'PublicInviteCode', kind: 'refusal' });
   await openScreen(page, 'invitation');
+  await page.getByRole('button', { name: '重新加载' }).tap();
   await expect(page.getByRole('textbox', { name: '您的专属邀请码' })).toHaveValue('QH10001');
   await page.getByRole('button', { name: '生成专属邀请海报' }).tap();
   await page.getByRole('button', { name: '保存到手机相册' }).tap();

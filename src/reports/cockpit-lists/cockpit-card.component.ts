@@ -47,7 +47,8 @@ import type { CockpitFigures } from '../cockpit-report.service';
   styles: `
     dl {
       display: grid;
-      grid-template-columns: repeat(3, 1fr);
+      /* Three, or two where the text is large. */
+      grid-template-columns: repeat(auto-fill, minmax(max(30%, 3.9rem), 1fr));
       gap: 0.5rem 0.3rem;
       margin: 0.5rem 0 0;
     }

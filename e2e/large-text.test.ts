@@ -1,0 +1,61 @@
+import type { Page } from '@playwright/test';
+import { goTo, openScreen } from './support/app';
+import { SCREENS } from './support/screens';
+import { expect, test } from './support/test';
+
+const SEEN = [
+  'app-statement-expend',
+  'app-cockpit-project',
+  'app-sales-bill',
+  'app-sales-order',
+  'app-trade-gather-sales',
+  'app-purchase-bill-detail',
+  'app-trade-shop-detail',
+  'app-resource-publish',
+  'app-trade-shopv2',
+];
+
+/** Figures and sizes that go on in the next line, or run into their neighbour. */
+const findBroken = (page: Page) =>
+  page.evaluate(() => {
+    const boxes: [text: string, box: DOMRect][] = [];
+    const broken: string[] = [];
+    const texts = document.createTreeWalker(document.querySelector('main, .content')!, NodeFilter.SHOW_TEXT);
+    while (texts.nextNode()) {
+      const { data, parentElement } = texts.currentNode as Text;
+      if (!parentElement?.checkVisibility() || parentElement.closest('p, .card-tags, .spinner')) continue;
+      for (const { 0: figure, index } of data.matchAll(/[ΦA-Z]?\d[\d.,*]*(\*[A-Zm])?/g)) {
+        const range = document.createRange();
+        range.setStart(texts.currentNode, index);
+        range.setEnd(texts.currentNode, index + figure.length);
+        const lines = new Set([...range.getClientRects()].map(({ top }) => Math.round(top)));
+        if (lines.size > 1) broken.push(`${figure} breaks`);
+        boxes.push([figure, range.getBoundingClientRect()]);
+      }
+    }
+    for (const [index, [text, box]] of boxes.entries()) {
+      const [next, other] = boxes[index + 1] ?? [];
+      if (!other || Math.abs(other.top - box.top) > 2) continue;
+      if (other.left < box.right - 1 && other.right > box.left + 1) broken.push(`${text} runs into ${next}`);
+    }
+    return broken;
+  });
+
+for (const [width, scale] of [
+  [320, 1.3],
+  [390, 1.3],
+]) {
+  test(`at ${width} px and ${scale * 100} % no figure and no size breaks`, async ({ page, platform }) => {
+    test.slow();
+    await page.setViewportSize({ width, height: 780 });
+    await openScreen(page, 'home/my');
+    await page.addStyleTag({ content: `html { font-size: ${scale * 125}% !important }` });
+    for (const id of SEEN) {
+      const address = SCREENS.user[id];
+      await goTo(page, typeof address === 'string' ? address : address(platform));
+      await expect(page.locator('.spinner:visible')).toHaveCount(0);
+      await expect(page.locator('main, .content').filter({ visible: true }).first()).toContainText(/\d/);
+      expect.soft(await findBroken(page), id).toEqual([]);
+    }
+  });
+}
