@@ -168,7 +168,10 @@ test('a car and a driver whose answers were lost are taken as they are, and a ty
   await (await search(page, '司机新')).getByText('修改').first().tap();
   await expect(title(page)).toHaveText('修改司机');
   await field(page, '身份证').fill('样例证件丁');
+  // The list from which the card was opened doesn't know of a colleague's correction.
+  fleetDrivers(books).find((one) => one.Name === '司机新')!.ContactPhone = '15400007777';
   await tapButton(page, '保存修改');
+  await answerDialog(page, '已有人修改过这条记录');
   await expect(page.getByRole('dialog')).toBeVisible();
   await pressBack(page);
   await expect(field(page, '身份证')).toHaveValue('样例证件丁');

@@ -126,6 +126,27 @@ test('both lists keep their rows while one looks at the other, and chips and pan
   await expect.poll(() => page.locator('app-logistics-order .content').evaluate((area) => area.scrollTop)).toBe(500);
 });
 
+test('an order that is signed leaves the list of those that wait for it', async ({ page, platform }) => {
+  await openScreen(page, 'home/logistics/(carriage:carriage)');
+  await page.getByRole('button', { name: '待签收' }).tap();
+  await expect(page.getByText('已签收')).toHaveCount(0);
+  const order = fleetOrders(booksOf(platform, 1001))
+    .filter((one) => !one.items.some((item) => item.ReceiptUnitNumber))
+    .at(-1)!;
+  const tons = order.items.reduce((sum, item) => sum + Math.round(item.Quantity * 1000), 0) / 1000;
+  const card = page
+    .locator('app-order-card')
+    .filter({ hasText: tons.toLocaleString('en', { minimumFractionDigits: 3 }) });
+  await card.tap();
+  await page.getByRole('button', { name: '签收', exact: true }).tap();
+  await page.getByLabel('全部签收').check();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByRole('heading', { name: '车队订单详情' })).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.locator('app-order-card').first()).toBeVisible();
+  await expect(card).toHaveCount(0);
+});
+
 test('the tab shows what the rights allow', async ({ page }) => {
   await openScreen(page, 'home/logistics/(carriage:carriage)', 'luche');
   await expect(page.getByRole('button', { name: '车队订单' })).toBeVisible();

@@ -5,7 +5,7 @@ import { TradeBillService } from '../trade-bill.service';
 import { PaymentVoucherComponent } from './payment-voucher.component';
 
 it('opens over its own bill, and never over the screen that came after it', async () => {
-  const DataContent = JSON.stringify({ Company: '青禾钢贸' });
+  const DataContent = JSON.stringify({ Company: '青禾钢贸', Amount: 1_226_676.67 });
   vi.spyOn(TradeBillService.Instance, 'getReceivePurchasePayVoucher').mockResolvedValue({
     status: 0,
     data: { rows: [{ DataContent, Source: '', IsCopy: false }], total: 1 },
@@ -18,4 +18,6 @@ it('opens over its own bill, and never over the screen that came after it', asyn
   };
   expect(await isOpenAfter(true)).toBe(false);
   expect(await isOpenAfter(false)).toBe(true);
+  await voucher.whenStable();
+  expect(document.querySelector('.amount')!.textContent).toBe('1,226,676.67');
 });
