@@ -19,5 +19,5 @@ it('opens over its own bill, and never over the screen that came after it', asyn
   expect(await isOpenAfter(true)).toBe(false);
   expect(await isOpenAfter(false)).toBe(true);
   await voucher.whenStable();
-  expect(document.querySelector('.amount')!.textContent).toBe('1,226,676.67');
+  expect(document.querySelector('.amount')!.textContent.trim()).toBe('1,226,676.67');
 });
