@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { BILL_CHANGED } from '../../core/missions';
 import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
 import { RecordPage } from '../../framework/record-page';
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
@@ -17,6 +18,7 @@ export class PublicTraceListComponent extends RecordPage<TraceListGroup[]> {
 
   constructor() {
     super('p-tracelist');
+    this.onMission(BILL_CHANGED, () => this.onBillChanged());
   }
 
   protected override async loadRecord(): Promise<TraceListGroup[] | null> {

@@ -72,4 +72,18 @@ describe('FieldForm', () => {
     expect(form.getValue('Product')).toBe('2');
     expect(load).toHaveBeenCalledTimes(3);
   });
+
+  it('says that the name of a preset entry could not be read, and shows no bare id while it may still come', async () => {
+    const answers = [null, { status: 0, data: PRODUCTS }];
+    const fields = [listField('Product', '品名', async () => answers.shift() as never)];
+    const form = new FieldForm(fields);
+    form.setEntry('Product', 1, '');
+    const texts = [form.getText(fields[0])];
+    for (let count = 0; count < 2; count++) {
+      form.loadLists();
+      await vi.runAllTimersAsync();
+      texts.push(form.getText(fields[0]));
+    }
+    expect(texts).toEqual(['…', '未能获取，点击重试', '螺纹钢']);
+  });
 });

@@ -11,6 +11,8 @@ export type FieldChange<Name> = (name: Name, row?: PickerRow) => void;
 /** What shows a form needs of it, whatever its fields are called. */
 export type ShownForm = Pick<FieldForm, 'fields' | 'getValue' | 'getText' | 'choose' | 'enter' | 'type' | 'leave'>;
 
+const LOST_LIST = '未能获取，点击重试';
+
 const resolve = (value: FieldValue) => (typeof value === 'function' ? value() : value);
 
 /**
@@ -24,6 +26,8 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   private readonly changed = signal<Record<string, FieldValue>>({});
   /** The entries that have arrived, by field. */
   private readonly lists = signal<Record<string, readonly PickerRow[]>>({});
+  /** The fields whose list could not be read. */
+  private readonly lost = signal<readonly string[]>([]);
   /** Fields with the same source, such as two users of a bill, share its answer. */
   private readonly reading = new Map<Field['source'], Promise<readonly PickerRow[] | null>>();
   /** Entries that the form was given together with their texts. */
@@ -81,11 +85,12 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     if (kind !== 'choice') return value;
     if (!value) return allText ?? '';
     const rows = Array.isArray(source) ? (source as readonly PickerRow[]) : this.lists()[name];
+    const unknown = this.lost().includes(name) ? LOST_LIST : '…';
     return toArrayValue(value)
       .map((one) => {
         // A record's own name stays when the list comes. What has no name anywhere shows as its bare value.
         const own = this.given.get(`${name} ${one}`)?.text;
-        return own || rows?.find((row) => String(row.value) === one)?.text || (rows ? one : '…');
+        return own || rows?.find((row) => String(row.value) === one)?.text || (rows ? one : unknown);
       })
       .join();
   }
@@ -180,6 +185,7 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     const reading = this.reading.get(source) ?? readRows(field);
     this.reading.set(source, reading);
     const rows = await reading;
+    this.lost.update((names) => [...names.filter((one) => one !== field.name), ...(rows ? [] : [field.name])]);
     if (rows) this.lists.update((lists) => ({ ...lists, [field.name]: rows }));
     else this.reading.delete(source);
     return rows;

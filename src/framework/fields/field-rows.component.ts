@@ -15,6 +15,9 @@ import { EntryDirective, nextEntry } from './entry.directive';
 import type { Field } from './field';
 import type { ShownForm } from './field-form';
 
+/** What the field of a panel has room for at 390 px. */
+const LONGEST_PLACEHOLDER = 14;
+
 /** An input that takes a day from the calendar. */
 @Directive({ selector: 'input[dayInput]' })
 export class DayInputDirective {
@@ -94,16 +97,21 @@ export class DayInputDirective {
           } @else {
             <label class="form-row" [class.mustfill]="field.isMustFill">
               <span class="label">{{ field.label | translate }}</span>
+              @let hint = getHint(field);
               <input
                 type="text"
                 enterkeyhint="done"
-                [placeholder]="field.placeholder"
+                [placeholder]="hint ? '' : field.placeholder"
+                [attr.aria-description]="hint"
                 [attr.inputmode]="field.inputMode"
                 [attr.maxlength]="field.maxLength"
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
                 (keydown.enter)="$any($event).isComposing || submitted.emit()"
               />
+              @if (hint) {
+                <span class="hint quiet" aria-hidden="true">{{ hint }}</span>
+              }
             </label>
           }
         </li>
@@ -114,6 +122,11 @@ export class DayInputDirective {
     button.form-row {
       width: 100%;
       text-align: start;
+    }
+    .hint {
+      flex: 1 0 100%;
+      padding-bottom: 0.4rem;
+      font-size: var(--Basefontsize);
     }
     /* A panel is narrower than a page: its fields stay beside their labels until the text is large. */
     :host-context(.panel) .form-row > :is(input, .condition_value) {
@@ -129,6 +142,11 @@ export class FieldRowsComponent {
   /** The enter key in a text field; in the last one, where it goes from field to field. */
   readonly submitted = output();
   protected readonly shown = computed(() => this.fields() ?? this.form().fields);
+
+  /** A placeholder that the field would cut off stands below it. */
+  protected getHint({ placeholder = '' }: Field): string | null {
+    return placeholder.length > LONGEST_PLACEHOLDER ? placeholder : null;
+  }
 
   protected onEnter(event: Event, field: HTMLInputElement): void {
     if (!(event as KeyboardEvent).isComposing && !nextEntry(field)) this.submitted.emit();

@@ -16,7 +16,6 @@ import { DecimalMath } from '../../utility/decimal-math';
 import { Formatter } from '../../utility/formatter';
 import { splitPlates } from '../../utility/plates';
 import { readNumber } from '../../utility/read-number';
-import { LOGISTICS_ORDER_ADDED } from '../purchase-bill-detail-logisticsorder/purchase-bill-detail-logisticsorder.component';
 import {
   type LogisticsOrderDefaults,
   PurchaseBillService,
@@ -61,7 +60,7 @@ const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined,
 export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill> {
   protected override readonly savedText = '新建成功';
   protected override readonly failedText = '新建失败';
-  protected override readonly missions = [LOGISTICS_ORDER_ADDED, BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED];
 
   /** Their lists come with the bill, so that nobody confirms a list that was lost. */
   protected readonly choices = new FieldForm<Record<Choice, string>>(

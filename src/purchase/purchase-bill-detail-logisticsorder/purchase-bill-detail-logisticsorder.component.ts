@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { BILL_CHANGED } from '../../core/missions';
 import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
 import { rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
@@ -15,8 +16,6 @@ interface BillLogisticsOrderGroup extends Pick<
 > {
   Rows: LogisticsOrderItem[];
 }
-
-export const LOGISTICS_ORDER_ADDED = 'UpdataPurchaseBillLogisticsOrder';
 
 /** In the order in which each of them came first. */
 function groupOrders(rows: readonly LogisticsOrderItem[]): BillLogisticsOrderGroup[] {
@@ -111,7 +110,7 @@ function groupOrders(rows: readonly LogisticsOrderItem[]): BillLogisticsOrderGro
 export class PurchaseBillDetailLogisticsOrderComponent extends RecordPage<BillLogisticsOrderGroup[]> {
   constructor() {
     super('pbd-logisticsorder');
-    this.onMission(LOGISTICS_ORDER_ADDED, () => void this.reload());
+    this.onMission(BILL_CHANGED, () => this.onBillChanged());
   }
 
   protected override async loadRecord(): Promise<BillLogisticsOrderGroup[]> {
