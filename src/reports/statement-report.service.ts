@@ -71,10 +71,32 @@ export interface AccountRow {
   qmAmount: number;
 }
 
-type Filter<Name extends string> = Record<Name, string>;
+/** The filters of each statement, as its panel gives them: the empty text stands for all. */
+export type SummaryFilter = Record<'DateStart' | 'DateEnd' | 'CustomerId' | 'ProjectId' | 'CompanyId', string>;
+export type StockCountFilter = Record<
+  'Warehouse' | 'Origin' | 'Product' | 'Specification' | 'Length' | 'CompanyId' | 'Available',
+  string
+>;
+export type PayableFilter = BalanceFilter<'Buyer'>;
+export type ReceivableFilter = BalanceFilter<'Seller' | 'Group'>;
+export type ProfitFilter = Record<
+  | 'DateStart'
+  | 'DateEnd'
+  | 'CustomerId'
+  | 'ProjectId'
+  | 'CompanyId'
+  | 'Approve'
+  | 'Supplier'
+  | 'Team'
+  | 'Seller'
+  | 'SellAgency'
+  | 'PurchaseAgency',
+  string
+>;
+export type AccountFilter = Record<'DateStart' | 'DateEnd' | 'GroupType' | 'AccountId' | 'CompanyId' | 'Valid', string>;
 
 /** Filters that payables and receivables share. */
-type BalanceFilter<Name extends string> = Filter<
+type BalanceFilter<Name extends string> = Record<
   | 'DateStart'
   | 'DateEnd'
   | 'CustomerId'
@@ -86,14 +108,15 @@ type BalanceFilter<Name extends string> = Filter<
   | 'Team'
   | 'AgencyClearing'
   | 'SortType'
-  | Name
+  | Name,
+  string
 >;
 
 /** What the statements of the trade ERP say. It only reads. */
 export class StatementReportService extends ApiBase {
   static readonly Instance = new StatementReportService();
 
-  getStatementInfo(filter: Filter<'DateStart' | 'DateEnd' | 'CustomerId' | 'ProjectId' | 'CompanyId'>) {
+  getStatementInfo(filter: SummaryFilter) {
     return this.query<StatementSummary>('Mobile.OperationSummary.Client.Query', {
       view: 'fn_MobileSummaryData',
       args: {
@@ -107,10 +130,7 @@ export class StatementReportService extends ApiBase {
   }
 
   /** The whole stock at once, with its sums. */
-  getAmountInfo(
-    group: string,
-    filter: Filter<'Warehouse' | 'Origin' | 'Product' | 'Specification' | 'Length' | 'CompanyId' | 'Available'>,
-  ) {
+  getAmountInfo(group: string, filter: StockCountFilter) {
     const isNotZero = filter.Available === '1';
     return this.query<StockCountRow, Partial<Record<keyof StockCountRow | 'StockUnitNumber ', number>>>(
       'Reports.StockCountReport.List',
@@ -151,7 +171,7 @@ export class StatementReportService extends ApiBase {
     );
   }
 
-  getExpendInfo(filter: BalanceFilter<'Buyer'>, pidx: number, psize: number) {
+  getExpendInfo(filter: PayableFilter, pidx: number, psize: number) {
     return this.query<PayableRow>('Reports.PurchaseBillSummaryReport.List', {
       view: 'fn_PurchaseBillSummaryReport',
       args: {
@@ -179,7 +199,7 @@ export class StatementReportService extends ApiBase {
   }
 
   /** `Group` 2 gives a row for each customer, 3 one for each project. */
-  getIncomeInfo(filter: BalanceFilter<'Seller' | 'Group'>, pidx: number, psize: number) {
+  getIncomeInfo(filter: ReceivableFilter, pidx: number, psize: number) {
     return this.query<ReceivableRow>('Reports.SellBillSummaryReport.List', {
       view: 'fn_SellBillSummaryReport',
       args: {
@@ -213,24 +233,7 @@ export class StatementReportService extends ApiBase {
     return new DataGroup<ProfitRow>(['Id'], ['SellPurchaseProfit', 'GrossProfit', 'CostQuantity']);
   }
 
-  getProfitInfo(
-    filter: Filter<
-      | 'DateStart'
-      | 'DateEnd'
-      | 'CustomerId'
-      | 'ProjectId'
-      | 'CompanyId'
-      | 'Approve'
-      | 'Supplier'
-      | 'Team'
-      | 'Seller'
-      | 'SellAgency'
-      | 'PurchaseAgency'
-    >,
-    pageIndex: number,
-    pageSize: number,
-    bills: DataGroup<ProfitRow>,
-  ) {
+  getProfitInfo(filter: ProfitFilter, pageIndex: number, pageSize: number, bills: DataGroup<ProfitRow>) {
     const loadPage = (pidx: number, psize: number) =>
       this.query<ProfitRow>('Report.SellPurchaseProfitReport.List', {
         view: 'VSellPurchaseProfit',
@@ -268,11 +271,7 @@ export class StatementReportService extends ApiBase {
     return bills.loadData(loadPage, pageIndex === 1, pageSize);
   }
 
-  getCapitalAccountSummary(
-    filter: Filter<'DateStart' | 'DateEnd' | 'GroupType' | 'AccountId' | 'CompanyId' | 'Valid'>,
-    pidx: number,
-    psize: number,
-  ) {
+  getCapitalAccountSummary(filter: AccountFilter, pidx: number, psize: number) {
     return this.query<AccountRow>('Reports.CapitalAccountSummaryReport.List', {
       view: 'fn_CapitalAccountSummaryReport',
       args: {

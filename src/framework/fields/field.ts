@@ -41,7 +41,13 @@ export interface Field<Name extends string = string> {
 
 type Options = Partial<Omit<Field, 'name' | 'label' | 'kind' | 'source'>>;
 
-/** The values of a table of fields, by their names: `type Filter = ValuesOf<typeof FIELDS>`. */
+/**
+ * The values of a table of fields, by their names. The table of a list also says whose filters it has, for a field that no
+ * query asks would filter nothing:
+ *
+ *     const FIELDS = [...] satisfies readonly Field<keyof SalesBillFilter>[];
+ *     type Filter = ValuesOf<typeof FIELDS>;
+ */
 export type ValuesOf<Fields extends readonly Field[]> = Record<Fields[number]['name'], string>;
 
 const START_OF_DAY = '00:00:00';

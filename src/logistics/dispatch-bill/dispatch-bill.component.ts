@@ -1,13 +1,26 @@
 import { Component, signal } from '@angular/core';
 import { BillListPage, type QuickFilter } from '../../framework/bill-list-page';
-import { choiceField, dayField, daysAgo, textField, today, type ValuesOf } from '../../framework/fields/field';
+import {
+  choiceField,
+  dayField,
+  daysAgo,
+  type Field,
+  textField,
+  today,
+  type ValuesOf,
+} from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { SEARCH_TITLE } from '../../framework/picker-source';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
-import { type ConsignorDispatchBillRow, createDispatchGroup, V3LogisticsService } from '../v3-logistics.service';
+import {
+  type ConsignorDispatchBillRow,
+  createDispatchGroup,
+  type DispatchFilter,
+  V3LogisticsService,
+} from '../v3-logistics.service';
 
 const LIST = { title: SEARCH_TITLE, allText: '请选择', isCanFilter: true };
 
@@ -33,7 +46,7 @@ const FIELDS = [
     ],
     LIST,
   ),
-];
+] satisfies readonly Field<keyof DispatchFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

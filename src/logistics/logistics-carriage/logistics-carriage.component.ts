@@ -1,7 +1,12 @@
 import { Component } from '@angular/core';
-import { daysAgo, periodFields, textField, type ValuesOf } from '../../framework/fields/field';
+import { daysAgo, type Field, periodFields, textField, type ValuesOf } from '../../framework/fields/field';
 import { Formatter } from '../../utility/formatter';
-import { createFleetOrderGroup, type FleetOrderRow, LogisticsCarriageService } from '../logistics-carriage.service';
+import {
+  createFleetOrderGroup,
+  type FleetOrderFilter,
+  type FleetOrderRow,
+  LogisticsCarriageService,
+} from '../logistics-carriage.service';
 import type { OrderCard } from '../order-card/order-card.component';
 import { ORDER_STATE_FIELDS, OrderListComponent, OrderListPage } from '../order-list/order-list.component';
 
@@ -10,7 +15,7 @@ const FIELDS = [
   textField('SearchText', '单号', '请输入单号'),
   textField('ProjectName', '工程', '请输入工程名称'),
   ...ORDER_STATE_FIELDS,
-];
+] satisfies readonly Field<keyof FleetOrderFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

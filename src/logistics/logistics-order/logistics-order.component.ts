@@ -1,8 +1,13 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
-import { daysAgo, listField, periodFields, textField, type ValuesOf } from '../../framework/fields/field';
+import { daysAgo, type Field, listField, periodFields, textField, type ValuesOf } from '../../framework/fields/field';
 import { Formatter } from '../../utility/formatter';
-import { createLogisticsOrderGroup, type LogisticsOrderRow, LogisticsOrderService } from '../logistics-order.service';
+import {
+  createLogisticsOrderGroup,
+  type LogisticsOrderFilter,
+  type LogisticsOrderRow,
+  LogisticsOrderService,
+} from '../logistics-order.service';
 import type { OrderCard } from '../order-card/order-card.component';
 import { ORDER_STATE_FIELDS, OrderListComponent, OrderListPage } from '../order-list/order-list.component';
 
@@ -12,7 +17,7 @@ const FIELDS = [
   listField('Project', '工程', () => CommonList.Instance.getOrderProjectList()),
   ...ORDER_STATE_FIELDS,
   listField('TransportUnit', '运输单位', () => CommonList.Instance.getLogisticsUnitList()),
-];
+] satisfies readonly Field<keyof LogisticsOrderFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

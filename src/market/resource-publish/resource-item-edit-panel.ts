@@ -1,6 +1,6 @@
 import { CommonList } from '../../core/common-list';
 import { isSuccess } from '../../core/response';
-import { textField, type ValuesOf } from '../../framework/fields/field';
+import { type Field, textField, type ValuesOf } from '../../framework/fields/field';
 import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { MyPicker } from '../../framework/my-picker';
 import { isOfParent, type PickerRow, SEARCH_TITLE, toPickerItems } from '../../framework/picker-source';
@@ -21,7 +21,7 @@ export const FIGURE_FIELDS = [
   textField('price', '价格', '请输入价格', { inputMode: 'decimal' }),
 ] as const;
 
-const FIELDS = [...NAME_FIELDS, ...FIGURE_FIELDS];
+const FIELDS = [...NAME_FIELDS, ...FIGURE_FIELDS] satisfies readonly Field<keyof ResourceItemValues>[];
 export type NameField = (typeof NAME_FIELDS)[number]['name'];
 
 const LISTS = {

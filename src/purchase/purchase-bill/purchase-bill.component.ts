@@ -3,6 +3,7 @@ import { CommonList } from '../../core/common-list';
 import { billTags } from '../../framework/bill-card/bill-card.component';
 import {
   choiceField,
+  type Field,
   firstOfMonth,
   listField,
   periodFields,
@@ -11,7 +12,7 @@ import {
   type ValuesOf,
 } from '../../framework/fields/field';
 import { OWN_BILL_PARTS, OwnBillList, STATE_FIELDS, stateQuickFilters } from '../../trade/own-bills/own-bill-list';
-import { type PurchaseBillRow, PurchaseBillService } from '../purchase-bill.service';
+import { type PurchaseBillFilter, type PurchaseBillRow, PurchaseBillService } from '../purchase-bill.service';
 
 const lists = CommonList.Instance;
 const purchases = PurchaseBillService.Instance;
@@ -39,7 +40,7 @@ const FIELDS = [
     isCanFilter: false,
   }),
   ...STATE_FIELDS,
-];
+] satisfies readonly Field<keyof PurchaseBillFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

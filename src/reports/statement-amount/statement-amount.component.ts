@@ -1,13 +1,13 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
 import { BillListPage } from '../../framework/bill-list-page';
-import { choiceField, listField, textField, type ValuesOf } from '../../framework/fields/field';
+import { choiceField, type Field, listField, textField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
 import { companyField } from '../statement-fields';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
-import { StatementReportService, type StockCountRow } from '../statement-report.service';
+import { StatementReportService, type StockCountFilter, type StockCountRow } from '../statement-report.service';
 
 const lists = CommonList.Instance;
 
@@ -27,7 +27,7 @@ const FIELDS = [
     ],
     { title: '请选择可供数量' },
   ),
-];
+] satisfies readonly Field<keyof StockCountFilter>[];
 
 /** By what the stock is put together, and what then stands in the two lines of a row. */
 const GROUPS = [

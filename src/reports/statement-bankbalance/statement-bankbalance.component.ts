@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { BillListPage } from '../../framework/bill-list-page';
-import { firstOfMonth, listField, type ValuesOf } from '../../framework/fields/field';
+import { type Field, firstOfMonth, listField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
@@ -8,7 +8,7 @@ import { reportPeriod } from '../report-period';
 import { companyField, shortListField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
-import { type AccountRow, StatementReportService } from '../statement-report.service';
+import { type AccountFilter, type AccountRow, StatementReportService } from '../statement-report.service';
 
 const lookup = StatementLookupService.Instance;
 
@@ -18,7 +18,7 @@ const FIELDS = [
   listField('AccountId', '账户', () => lookup.getBankAccountList(), { parent: 'CompanyId' }),
   listField('GroupType', '分组类型', () => lookup.getBankGroupTypeList(), { initial: '3', allText: null }),
   shortListField('Valid', '是否有效', () => lookup.getBankAccountStatus(), { initial: '1', title: '请选择是否有效' }),
-];
+] satisfies readonly Field<keyof AccountFilter>[];
 
 /** What each way of putting accounts together is called, and shows in a row. */
 const GROUPS: Record<string, { label: string; name: keyof AccountRow; note?: keyof AccountRow }> = {

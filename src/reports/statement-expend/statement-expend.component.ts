@@ -1,13 +1,13 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
 import { BillListPage } from '../../framework/bill-list-page';
-import { listField, userField, type ValuesOf } from '../../framework/fields/field';
+import { type Field, listField, userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
 import { BALANCE_ORDER, BALANCE_STATES, companyField, lastWeek, projectsField } from '../statement-fields';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
-import { type PayableRow, StatementReportService } from '../statement-report.service';
+import { type PayableFilter, type PayableRow, StatementReportService } from '../statement-report.service';
 
 const FIELDS = [
   ...lastWeek,
@@ -17,7 +17,7 @@ const FIELDS = [
   ...BALANCE_STATES,
   userField('Buyer', '采购员'),
   ...BALANCE_ORDER,
-];
+] satisfies readonly Field<keyof PayableFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { BillListPage } from '../../framework/bill-list-page';
-import { userField, type ValuesOf } from '../../framework/fields/field';
+import { type Field, userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
@@ -13,7 +13,7 @@ import {
   projectField,
 } from '../statement-fields';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
-import { type ReceivableRow, StatementReportService } from '../statement-report.service';
+import { type ReceivableFilter, type ReceivableRow, StatementReportService } from '../statement-report.service';
 
 const FIELDS = [
   ...lastWeek,
@@ -23,7 +23,7 @@ const FIELDS = [
   ...BALANCE_STATES,
   userField('Seller', '销售员'),
   ...BALANCE_ORDER,
-];
+] satisfies readonly Field<keyof ReceivableFilter>[];
 const BY_CUSTOMER = '2';
 const GROUPS = [
   { value: BY_CUSTOMER, text: '客户' },

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
 import { BillListPage } from '../../framework/bill-list-page';
-import { choiceField, listField, userField, type ValuesOf } from '../../framework/fields/field';
+import { choiceField, type Field, listField, userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { DecimalMath } from '../../utility/decimal-math';
@@ -9,7 +9,7 @@ import { NumPipe } from '../../utility/num.pipe';
 import { companyField, customerField, lastWeek, projectsField, shortListField, teamField } from '../statement-fields';
 import { StatementLookupService } from '../statement-lookup.service';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
-import { type ProfitRow, StatementReportService } from '../statement-report.service';
+import { type ProfitFilter, type ProfitRow, StatementReportService } from '../statement-report.service';
 
 const lookup = StatementLookupService.Instance;
 const reports = StatementReportService.Instance;
@@ -36,7 +36,7 @@ const FIELDS = [
     ],
     { title: '请选择' },
   ),
-];
+] satisfies readonly Field<keyof ProfitFilter | 'ProfitZero'>[];
 const GROUPS = [
   { value: 'CustomerName', text: '客户' },
   { value: 'ProjectName', text: '工程' },

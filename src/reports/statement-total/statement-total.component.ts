@@ -2,13 +2,13 @@ import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
 import { isSuccess } from '../../core/response';
 import { BillListPage } from '../../framework/bill-list-page';
-import { listField, type ValuesOf } from '../../framework/fields/field';
+import { type Field, listField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import type { PickerRow } from '../../framework/picker-source';
 import { NumPipe } from '../../utility/num.pipe';
 import { companyField, lastWeek, projectsField } from '../statement-fields';
-import { StatementReportService, type StatementSummary } from '../statement-report.service';
+import { StatementReportService, type StatementSummary, type SummaryFilter } from '../statement-report.service';
 
 /** Customers and suppliers in one list, by the names that people use. */
 async function loadSettlementUnits(): Promise<PickerRow[] | null> {
@@ -17,7 +17,12 @@ async function loadSettlementUnits(): Promise<PickerRow[] | null> {
   return reply.data.rows.map(({ Id, Name, Abbreviation }) => ({ value: Id, text: Abbreviation || Name }));
 }
 
-const FIELDS = [...lastWeek, listField('CustomerId', '客户/供应商', loadSettlementUnits), projectsField, companyField];
+const FIELDS = [
+  ...lastWeek,
+  listField('CustomerId', '客户/供应商', loadSettlementUnits),
+  projectsField,
+  companyField,
+] satisfies readonly Field<keyof SummaryFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 type Figure = readonly [label: string, unit: string, name: keyof StatementSummary, kind: string];

@@ -3,6 +3,7 @@ import { CommonList } from '../../core/common-list';
 import { billTags } from '../../framework/bill-card/bill-card.component';
 import {
   choiceField,
+  type Field,
   firstOfMonth,
   listField,
   periodFields,
@@ -12,7 +13,7 @@ import {
   YES_NO,
 } from '../../framework/fields/field';
 import { OWN_BILL_PARTS, OwnBillList, STATE_FIELDS, stateQuickFilters } from '../../trade/own-bills/own-bill-list';
-import { type SalesBillRow, SalesBillService } from '../sales-bill.service';
+import { type SalesBillFilter, type SalesBillRow, SalesBillService } from '../sales-bill.service';
 
 const lists = CommonList.Instance;
 const sales = SalesBillService.Instance;
@@ -43,7 +44,7 @@ const FIELDS = [
     isCanFilter: false,
   }),
   ...STATE_FIELDS,
-];
+] satisfies readonly Field<keyof SalesBillFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

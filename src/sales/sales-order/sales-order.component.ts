@@ -5,6 +5,7 @@ import { BillListPage, type Total } from '../../framework/bill-list-page';
 import {
   choiceField,
   daysAgo,
+  type Field,
   listField,
   periodFields,
   textField,
@@ -14,7 +15,12 @@ import {
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { type SalesOrderRow, SalesOrderService, type SalesOrderTotals } from '../sales-order.service';
+import {
+  type SalesOrderFilter,
+  type SalesOrderRow,
+  SalesOrderService,
+  type SalesOrderTotals,
+} from '../sales-order.service';
 import { SalesOrderCardComponent } from './sales-order-card.component';
 
 const lists = CommonList.Instance;
@@ -29,7 +35,7 @@ const FIELDS = [
     { value: '1', text: '已履约' },
     { value: '0', text: '未履约' },
   ]),
-];
+] satisfies readonly Field<keyof SalesOrderFilter>[];
 
 type Filter = ValuesOf<typeof FIELDS>;
 

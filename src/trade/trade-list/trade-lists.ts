@@ -11,23 +11,10 @@ import {
   userField,
   YES_NO,
 } from '../../framework/fields/field';
+import type { ReceivedSalesFilter, SentBillFilter } from '../trade-bill.service';
 
 /** What the filter panels of the four lists hold between them; each has its own rows. */
-export type TradeField =
-  | 'StartDate'
-  | 'EndDate'
-  | 'SearchText'
-  | 'IsSign'
-  | 'IsPayment'
-  | 'IsSendCar'
-  | 'IsApprove'
-  | 'IsInvoice'
-  | 'IsReceiveGoods'
-  | 'IsTransfered'
-  | 'IsReceipt'
-  | 'CreateBy'
-  | 'ExchangeBillId'
-  | 'SupplierId';
+export type TradeField = Exclude<keyof SentBillFilter | keyof ReceivedSalesFilter, 'billState'>;
 
 type TradeQuickFilter = QuickFilter<TradeField>;
 
