@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { payments } from '../platform/world/payments';
 import { salesRows } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { goTo, openScreen } from './support/app';
@@ -110,6 +111,20 @@ test('a company narrows its accounts, and another way to put them together leave
   await expect(page.getByRole('radio', { name: '其他', exact: true })).toBeVisible();
   await expect(page.getByRole('radio', { name: '样例银行 结算户', exact: true })).toBeVisible();
   await expect(page.getByRole('radio', { name: '样例银行 基本户', exact: true })).toHaveCount(0);
+});
+
+test('the bank balance opened from the desk knows a payment that was made since', async ({ page, platform }) => {
+  await openScreen(page, 'home/stock');
+  const open = page.getByRole('button', { name: '银行余额' });
+  await open.tap();
+  const total = page.locator('.totals dd');
+  await expect(total).toHaveText(/\d/);
+  const before = Number((await total.innerText()).replaceAll(',', ''));
+  await page.getByRole('button', { name: '返回' }).tap();
+  const books = booksOf(platform, 1001);
+  payments(books).push({ ...payments(books)[0], Kind: 'out', Amount: 1234.5 });
+  await open.tap();
+  await expect.poll(async () => Number((await total.innerText()).replaceAll(',', ''))).toBe(before - 1234.5);
 });
 
 test('a length is found as the keypad of a phone writes it', async ({ page }) => {

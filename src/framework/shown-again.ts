@@ -27,6 +27,8 @@ export function whenOpenedAgain(reload: (isTapped: boolean) => unknown): void {
     wasLeft = false;
   };
   const injector = inject(Injector);
+  // A screen below a group's outlet is made after the end of the navigation that leads to it.
+  afterNextRender({ read: check });
   inject(Router)
     .events.pipe(takeUntilDestroyed())
     .subscribe((event) => {
