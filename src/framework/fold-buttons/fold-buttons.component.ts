@@ -18,8 +18,8 @@ export interface FoldButton {
 
 interface Place {
   button: FoldButton;
-  /** False once it is no longer shown, and only keeps its place. */
-  isOn: boolean;
+  /** False for a place whose button has gone. */
+  isTaken: boolean;
   /** It came when the others had been painted. */
   isLate: boolean;
 }
@@ -31,15 +31,17 @@ function arrange(shown: readonly FoldButton[], before: readonly Place[] = []): P
   const rest = [...shown];
   const kept = before.map((place): Place => {
     const index = rest.findIndex((one) => one === place.button || textOf(one) === textOf(place.button));
-    return index < 0 ? { ...place, isOn: false } : { ...place, button: rest.splice(index, 1)[0], isOn: true };
+    return index < 0 ? { ...place, isTaken: false } : { ...place, button: rest.splice(index, 1)[0], isTaken: true };
   });
-  return [...kept, ...rest.map((button) => ({ button, isOn: true, isLate: before.length > 0 }))];
+  // Where none is left, none can be mistaken for another.
+  const isLate = kept.some(({ isTaken }) => isTaken);
+  return [...(isLate ? kept : []), ...rest.map((button) => ({ button, isTaken: true, isLate }))];
 }
 
 /**
  * The group of buttons at the foot of a bill. It folds away to a single one, and takes its own place below the last row,
- * so that it never covers a total. No button moves from under the thumb that aims at it, whatever is read meanwhile: one
- * that can't be used any more stays dim in its place, and new ones stand in a row above the others.
+ * so that it never covers a total. No button moves from under the thumb that aims at it, whatever is read meanwhile: the
+ * place of one that goes stays free, and new ones stand in a row above the others.
  */
 @Component({
   selector: 'app-fold-buttons',
@@ -58,7 +60,8 @@ function arrange(shown: readonly FoldButton[], before: readonly Place[] = []): P
                 [class.button-fill]="button.isMain"
                 [class.button-tonal]="!button.isMain && !button.isDanger"
                 [class.danger]="button.isDanger"
-                [disabled]="!place.isOn || button.isReady?.() === false"
+                [class.gone]="!place.isTaken"
+                [disabled]="button.isReady?.() === false"
                 touchclick
                 (click)="button.act()"
               >

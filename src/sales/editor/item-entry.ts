@@ -3,6 +3,7 @@ import type { DependentItem } from '../../core/common-list';
 import type { Field } from '../../framework/fields/field';
 import { FilterPanelBase } from '../../framework/filter-panel-base';
 import type { PickerRow } from '../../framework/picker-source';
+import { UNREADABLE } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
 import { DecimalMath } from '../../utility/decimal-math';
 import { belongsToParent } from '../../utility/parent-value';
@@ -113,7 +114,9 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
 
   private async preset(): Promise<void> {
     const [products, materials] = await Promise.all([this.list('Product'), this.list('Material')]);
-    if (!products || !materials || this.isPreset) return;
+    if (this.isPreset) return;
+    // The next item asks again.
+    if (!products || !materials) return ui.toast(UNREADABLE);
     this.isPreset = true;
     const product = products.find((one) => one.text === USUAL_PRODUCT);
     const material = (materials as readonly DependentItem[]).find(

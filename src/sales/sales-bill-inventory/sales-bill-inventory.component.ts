@@ -13,7 +13,7 @@ import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
 import { type AvailableStockRow, type SalesBillDataInfos, SalesBillService } from '../sales-bill.service';
 import type { SalesOrderDataInfos } from '../sales-order.service';
-import { readSalesBill } from '../stored-records';
+import { readSalesBill, readSalesOrder } from '../stored-records';
 import { StockPickerComponent } from './stock-picker.component';
 import { StockSaleRow } from './stock-sale-row';
 import { StockSaleRowComponent } from './stock-sale-row.component';
@@ -140,9 +140,11 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   }
 
   /** Sells what was bought for an order, which opens its stock at once. */
-  private loadOrder(): object | null {
-    const order = this.takeHandedOver<SalesOrderDataInfos>(this.appService.salesOrderDataInfos);
-    if (!order) return null;
+  private async loadOrder(): Promise<object | null> {
+    const known = this.takeHandedOver<SalesOrderDataInfos>(this.appService.salesOrderDataInfos);
+    if (!known) return null;
+    // A colleague may have changed for whom it is.
+    const order = await readSalesOrder(known.Id);
     const { LoginUserID, LoginUserName } = SalesBillService.Instance;
     this.orderId = order.Id;
     this.orderNumber.set(order.OrderNumber);
