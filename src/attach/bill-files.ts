@@ -1,4 +1,4 @@
-import { AppHostKey, AttachmentFolderType, BillType, ReceiverType } from '../core/enumerations';
+import { AppHostKey, AttachmentFolderType, type BillTable, BillType, ReceiverType } from '../core/enumerations';
 import type { EnumListItem } from '../core/query-envelope';
 import { type AttachListResult, FileService, type UploadAccess } from './file.service';
 
@@ -138,7 +138,7 @@ const { Receive0 } = ReceiverType;
 const BOTH_SIDES = 2;
 
 /** The kinds of bills that have files. */
-const BILL_FILES: Partial<Record<BillType, CommonBizFile>> = {
+const BILL_FILES: BillTable<'files', CommonBizFile> = {
   [BillType.SalesBill]: new CommonBizFile(KVRP, 'Steel.SellBill'),
   [BillType.SendSalesBill]: new SentSalesBillFile(KVRP, 'Steel.SellBill'),
   [BillType.ReceiveSalesBill]: new ReceivedSalesBillFile(KVRP, 'Steel.SellBill', Receive0),

@@ -1,5 +1,5 @@
 import { ApiBase } from '../core/api-base';
-import { AppHostKey, BillType } from '../core/enumerations';
+import { AppHostKey, type BillTable, BillType } from '../core/enumerations';
 import { isSuccess } from '../core/response';
 import { Formatter, type NumberValue } from '../utility/formatter';
 
@@ -87,7 +87,7 @@ const OF_SALES_BILL: VehicleQuery = {
 };
 
 /** How the lorries of each kind of bill are asked for. Spelled as the backends spell it. */
-const VEHICLE_QUERIES: Partial<Record<BillType, VehicleQuery>> = {
+const VEHICLE_QUERIES: BillTable<'lorries', VehicleQuery> = {
   [BillType.SalesBill]: OF_SALES_BILL,
   [BillType.SendSalesBill]: OF_SALES_BILL,
   [BillType.ReceiveSalesBill]: {

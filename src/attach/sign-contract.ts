@@ -1,6 +1,6 @@
 import { computed, type Signal } from '@angular/core';
 import { UserService } from '../account/user.service';
-import { BillType } from '../core/enumerations';
+import { type BillTable, BillType } from '../core/enumerations';
 import { FileOpener } from '../framework/file-opener';
 import { ProgressBar } from '../framework/progress-bar';
 import { RecordLoader } from '../framework/record-loader';
@@ -44,7 +44,7 @@ const OF_SALE: ContractSource = {
 };
 
 /** The kinds of bills that have contracts. */
-const SOURCES: Partial<Record<BillType, ContractSource>> = {
+const SOURCES: BillTable<'contracts', ContractSource> = {
   [BillType.PurchaseBill]: OF_PURCHASE,
   [BillType.SendPurchaseBill]: OF_PURCHASE,
   [BillType.ReceivePurchaseBill]: {

@@ -36,6 +36,42 @@ export enum BillType {
   FriendAddLoginUser = 100,
 }
 
+/**
+ * What each kind has. A new one is entered here, and the compiler then asks for it in the tables of its parts: the
+ * addresses of the screens, the files, the contracts, the lorries under way and the reports of plates.
+ */
+interface BillParts {
+  [BillType.Undefined]: never;
+  [BillType.SalesBill]: 'screen' | 'files' | 'contracts' | 'lorries' | 'plates';
+  [BillType.SendSalesBill]: 'screen' | 'files' | 'contracts' | 'lorries';
+  [BillType.ReceiveSalesBill]: 'screen' | 'files' | 'contracts' | 'lorries' | 'plates';
+  [BillType.SendPurchaseBill]: 'screen' | 'files' | 'contracts' | 'lorries';
+  [BillType.ReceivePurchaseBill]: 'screen' | 'files' | 'contracts' | 'lorries' | 'plates';
+  [BillType.LogisticsOrderBill]: 'screen' | 'files' | 'lorries' | 'plates';
+  [BillType.PurchaseBill]: 'screen' | 'files' | 'contracts' | 'lorries' | 'plates';
+  [BillType.FVNTFleetOrder]: 'screen' | 'files' | 'lorries' | 'plates';
+  [BillType.OldOA]: 'screen';
+  [BillType.PublicOA]: 'screen';
+  [BillType.Receivables]: never;
+  [BillType.Payment]: never;
+  [BillType.BeFriend]: never;
+  [BillType.ReleaseStoreSource]: never;
+  [BillType.SalesBillOrder]: 'files';
+  [BillType.SellClearing]: 'files';
+  [BillType.SitePlan]: 'files';
+  [BillType.ElectronicReceipt]: never;
+  [BillType.PurchasePlanQBLM]: 'files';
+  [BillType.PurchaseDelivery]: never;
+  [BillType.VLXMobileDispatchBill]: never;
+  [BillType.VLXMobileDispatchNotMapBillAttach]: never;
+  [BillType.FriendAddLoginUser]: never;
+}
+
+/** One entry for each kind of bill that has this part, and none for the others. */
+export type BillTable<Part extends BillParts[BillType], Entry> = {
+  [Type in BillType as Part extends BillParts[Type] ? Type : never]: Entry;
+} & { [Type in BillType as Part extends BillParts[Type] ? never : Type]?: undefined };
+
 /** The kind of a message. Travels as the decimal text of its value; none counts as `System`. */
 export enum MsgType {
   System = 0,

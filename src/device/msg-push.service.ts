@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { CompanyInfo } from '../account/account.types';
 import type { AppService } from '../core/app.service';
-import { BillType, MsgType } from '../core/enumerations';
+import { type BillTable, BillType, MsgType } from '../core/enumerations';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { Utility } from '../utility/utility';
@@ -29,7 +29,7 @@ const COMMON_TAG = 'alluser';
 const LAST_ATTEMPT = 3;
 const RETRY_DELAY = 20_000;
 
-const DETAIL_PATHS: { [type in BillType]?: string } = {
+const DETAIL_PATHS: BillTable<'screen', string> = {
   [BillType.SalesBill]: '/sales-bill/detail/',
   [BillType.SendSalesBill]: '/trade-sell/sales/',
   [BillType.ReceiveSalesBill]: '/trade-gather/sales/',

@@ -1,5 +1,5 @@
 import { computed, type Signal, signal, type WritableSignal } from '@angular/core';
-import { BillType } from '../../core/enumerations';
+import { type BillTable, BillType } from '../../core/enumerations';
 import { type ErpReply, isSuccess } from '../../core/response';
 import { SalesBillService } from '../../sales/sales-bill.service';
 import { TradeBillService } from '../../trade/trade-bill.service';
@@ -344,7 +344,7 @@ interface ReportKind {
   columns: ItemColumns;
 }
 
-const KINDS: Partial<Record<BillType, ReportKind>> = {
+const KINDS: BillTable<'plates', ReportKind> = {
   [BillType.SalesBill]: {
     create: (page) =>
       new TypedCarNoOper(page, true, (id, items) => SalesBillService.Instance.saveReportCarNo(id, items)),
