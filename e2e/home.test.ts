@@ -41,4 +41,8 @@ test('the web variant opens on the bill list of its address, and its five tabs s
     await page.getByRole('navigation').getByRole('button', { name: tab }).tap();
     await expect(page).toHaveURL(address);
   }
+
+  // A link that names no list.
+  await page.goto('/h5/home/transaction');
+  await expect(list('发送销售单')).toHaveAttribute('aria-pressed', 'true');
 });

@@ -171,3 +171,22 @@ test('a list opened from the desk shows all bills again after an order has narro
   await sales.tap();
   await expect(pieces).toHaveText(all);
 });
+
+test('a bill that was changed opens as it is now, and back leads on from its list', async ({ page }) => {
+  await openScreen(page, 'home/stock');
+  await page.getByRole('button', { name: /^我的销售/ }).tap();
+  const card = page.locator('app-bill-card').filter({ hasText: '待处理' }).first();
+  await card.tap();
+  await page.getByRole('button', { name: '编辑' }).tap();
+  const memo = page.getByRole('textbox', { name: '备注' });
+  await memo.fill('请带吊具');
+  await memo.blur();
+  await page.getByRole('button', { name: '保存', exact: true }).tap();
+  await expect(page).toHaveURL(/\/sales-bill$/);
+  await card.tap();
+  await expect(page.getByText('请带吊具')).toBeVisible();
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/sales-bill$/);
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/home\/stock$/);
+});

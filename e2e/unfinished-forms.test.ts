@@ -8,6 +8,8 @@ import { expect, test } from './support/test';
 const pressBack = (page: Page): Promise<void> => page.evaluate(() => window.__phone.back());
 
 async function openNotification(page: Page): Promise<void> {
+  // The client listens once it has cleared the badge.
+  await page.waitForFunction(() => window.__phone.calls.some(({ call }) => call === 'setBadgeNumber'));
   await page.evaluate(() =>
     window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhgm' }),
   );
@@ -45,6 +47,23 @@ test('a notification leaves a form as it is, for the way back and for its entry 
       await expect(page).toHaveURL(/\/home\/stock$/);
     });
   }
+});
+
+test('so it does with an order and the own offers', async ({ page }) => {
+  await openScreen(page, 'sales-order/addorder/add');
+  const project = page.getByRole('button', { name: /^工程/ });
+  await choose(page, '工程', '东环大桥项目');
+  await openNotification(page);
+  await pressBack(page);
+  await expect(project).toContainText('东环大桥项目');
+  await pressBack(page);
+
+  await openScreen(page, 'resource-publish', 'wuxin');
+  const amount = page.getByRole('textbox', { name: '金额' });
+  await amount.fill('+50');
+  await openNotification(page);
+  await pressBack(page);
+  await expect(amount).toHaveValue('+50');
 });
 
 test('a refused save leads back to what was typed, also when the user has gone back meanwhile', async ({

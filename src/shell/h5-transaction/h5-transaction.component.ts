@@ -4,7 +4,7 @@ import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { UserService } from '../../account/user.service';
 import { AppService } from '../../core/app.service';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { TRANSACTION_LISTS, type TransactionList, transactionUrl } from './transaction-lists';
+import { isTransactionList, TRANSACTION_LISTS, type TransactionList, transactionUrl } from './transaction-lists';
 
 /** The web variant's four bill lists, each in its own outlet; the URL says which one shows. */
 @Component({
@@ -37,6 +37,12 @@ export class H5TransactionComponent {
   }
 
   private getType(url: string): void {
+    // A link may name no list.
+    if (/\/transaction(\?|$)/.test(url)) {
+      const last = UserService.Instance.getH5UserTransactionBillType();
+      const list = isTransactionList(last) ? last : TRANSACTION_LISTS[0].value;
+      this.appService.navigateByUrl(transactionUrl(list), { replaceUrl: true });
+    }
     if (!url.includes('/transaction/')) return;
     this.showPage.set(TRANSACTION_LISTS.find(({ value }) => url.includes(value))?.value ?? '');
   }

@@ -247,9 +247,10 @@ export class PageNavigateService {
 
   /** For screens that were opened without a word about the way back. */
   private rememberOpener(previousUrl: string, url: string, fixedUrl?: string): void {
-    // Opening the screen that back would lead to is a step back.
-    if (this.backStack.at(-1)?.url === url) {
-      this.backStack.pop();
+    // Opening a screen that back would lead to is a way back, as after a bill that was changed.
+    const index = this.backStack.map((entry) => entry.url).lastIndexOf(url);
+    if (index >= 0) {
+      this.backStack = this.backStack.slice(0, index);
       return;
     }
     const { trigger, extras } = this.router.getCurrentNavigation() ?? {};
