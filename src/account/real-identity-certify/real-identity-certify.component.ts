@@ -52,7 +52,8 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
       if (problem) ui.toast(problem);
       else this.isPassed.set(true);
     });
-    if (this.isPassed() && (await Utility.confirm('实人认证已成功，是否启用扫脸登录？'))) {
+    // Whoever has gone on meanwhile finds the switch when he comes back.
+    if (this.isPassed() && !this.isLeft && (await Utility.confirm('实人认证已成功，是否启用扫脸登录？'))) {
       await this.run(() => this.doEnableOrDisableThridPartAccount(true));
     }
   }

@@ -78,7 +78,7 @@ export class PageNavigateService {
       const { url } = this.router;
       if (findBackRule(url)?.isForm) PageReuseStrategy.markBegun(url);
     };
-    for (const type of ['pointerup', 'keydown']) document.addEventListener(type, note, true);
+    for (const type of ['pointerup', 'keydown', 'input']) document.addEventListener(type, note, true);
   }
 
   /** After a reload the way back is what it was before. */
