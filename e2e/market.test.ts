@@ -269,10 +269,7 @@ test('nobody publishes the old prices over those that a colleague has just made'
   await expect(page.getByText('保存成功')).toBeVisible();
 });
 
-test('offers whose publishing is refused after the user has left are there when he comes back', async ({
-  page,
-  platform,
-}) => {
+test('offers that are refused after the user has left are there when he comes back', async ({ page, platform }) => {
   await openScreen(page, 'home/my', 'wuxin');
   await goTo(page, 'resource-publish');
   const price = page.locator('section.row .amount').first();
@@ -286,8 +283,7 @@ test('offers whose publishing is refused after the user has left are there when 
   await isSent;
   await pressBack(page);
   await expect(price).toBeHidden();
-  await answerDialog(page, '您的修改已保留');
-  await goTo(page, 'resource-publish');
+  await answerDialog(page, '保存失败', '返回修改');
   await expect(price).toHaveText(String(old + 50));
 });
 

@@ -131,14 +131,4 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   private announce(): void {
     for (const commond of this.missions) this.appService.announceMission({ commond });
   }
-
-  /**
-   * The next visit begins with an empty form, also when this one was left while it was being saved. If it is gone
-   * already, what is kept there is another one.
-   */
-  private dropKept(): void {
-    if (this.el.nativeElement.isConnected) PageReuseStrategy.deleteCurRouteSnapshot(this.route);
-    else if (!this.destroyRef.destroyed)
-      PageReuseStrategy.deleteSameKeyRouteSnapshot(PageReuseStrategy.getSnapshotKey(this.route.snapshot));
-  }
 }

@@ -120,6 +120,16 @@ export abstract class PageBase {
     ports.ui?.modal({ title, text, buttons: [{ text: '稍后处理' }, { text: '返回修改', bold: true, onClick }] });
   }
 
+  /**
+   * The next visit begins with an empty form, also when this one was left while it was being saved. If it is gone
+   * already, what is kept there is another one.
+   */
+  protected dropKept(): void {
+    if (this.el.nativeElement.isConnected) PageReuseStrategy.deleteCurRouteSnapshot(this.route);
+    else if (!this.destroyRef.destroyed)
+      PageReuseStrategy.deleteSameKeyRouteSnapshot(PageReuseStrategy.getSnapshotKey(this.route.snapshot));
+  }
+
   /** A part of the route's address; the empty text for none. */
   protected getRouteParam(name: string): string {
     return this.appService.getParamValue(this.route.snapshot.params[name]);

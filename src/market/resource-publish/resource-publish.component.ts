@@ -15,6 +15,7 @@ import { ShareBoxComponent } from '../../framework/share-box/share-box.component
 import { dial } from '../../framework/telephone/dial';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { Utility } from '../../utility/utility';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
@@ -41,13 +42,6 @@ const NO_SHOP = { value: '', text: '请选择' };
 const PHOTO_SIZE = 90;
 const HIGHLIGHT_MS = 50;
 const BASE_PRICE = '1';
-
-/** What a screen that had been left could not save, until it is opened again. */
-let unsaved: {
-  owner: string;
-  known: readonly ResourceDetail[];
-  rows: readonly ResourceEditRow[];
-} | null = null;
 
 /** The company's own offers: written row by row or changed together, saved for later or published. */
 @Component({
@@ -136,19 +130,9 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     return (await this.offers.loadAnew()) && this.take(this.offers.record()!, this.dataList());
   }
 
-  private get owner(): string {
-    return `${UserAccess.Instance.getLoginUserId()} ${this.storeValue()}`;
-  }
-
   private take(details: readonly ResourceDetail[], added: readonly ResourceEditRow[] = []): true {
     this.known = details;
     this.dataList.set([...details.map(toRow), ...added]);
-    if (unsaved?.owner === this.owner) {
-      this.known = unsaved.known;
-      this.dataList.set(unsaved.rows);
-      unsaved = null;
-      ui.toast('已恢复上次未保存的修改');
-    }
     return true;
   }
 
@@ -254,15 +238,18 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   private async save(isPublish: boolean): Promise<void> {
     if (this.isSaving) return;
     this.isSaving = true;
+    const isDone = await PageReuseStrategy.keepWhile(this.route, this.trySave(isPublish));
+    this.isSaving = false;
+    if (isDone && this.isLeft) this.dropKept();
+  }
+
+  private async trySave(isPublish: boolean): Promise<boolean> {
     const word = isPublish ? '发布' : '保存';
-    try {
-      const stored = await ui.busy(this.readStored());
-      if (!stored) this.tellUnsaved(`${word}失败：未能读取现有资源，请稍候再试`);
-      else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
-      else if (await this.mayReplace(stored, word)) await this.send(isPublish, word);
-    } finally {
-      this.isSaving = false;
-    }
+    const stored = await ui.busy(this.readStored());
+    if (!stored) this.tellRefused(`${word}失败：未能读取现有资源，请稍候再试`);
+    else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
+    else if (await this.mayReplace(stored, word)) return this.send(isPublish, word);
+    return false;
   }
 
   /** The list replaces all that the service has: rows that were never read would be lost. */
@@ -276,7 +263,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     if ([this.known, this.dataList().map(toDetail)].some((list) => isSameList(list, stored))) return true;
     const news = '您打开之后，已有人修改过资源清单';
     if (this.isLeft) {
-      this.tellUnsaved(`${news}，未${word}`);
+      this.tellRefused(`${word}失败：${news}`);
       return false;
     }
     return new Promise((resolve) => {
@@ -290,27 +277,26 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     });
   }
 
-  private async send(isPublish: boolean, word: string): Promise<void> {
+  /** Whether it is known to be done. */
+  private async send(isPublish: boolean, word: string): Promise<boolean> {
     const [storeId, details] = [this.storeValue(), this.dataList().map(toDetail)];
     const outcome = await ui.busy(saveOffers(storeId, isPublish, details));
-    if (outcome === 'failed') return this.isLeft ? this.tellUnsaved(`${word}失败`) : ui.toast(`${word}失败`);
+    if (outcome === 'failed') {
+      if (this.isLeft) this.tellRefused(`${word}失败`);
+      else ui.toast(`${word}失败`);
+      return false;
+    }
     if (isPublish) this.appService.announceMission({ commond: OFFERS_PUBLISHED });
     if (outcome === 'lost') {
-      ui.alert(LOST);
+      this.tellRefused(LOST);
       const stored = await readOffers(storeId);
       if (stored && isSameList(stored, details)) this.known = details;
-      return;
+      return false;
     }
     this.known = details;
     if (isPublish) this.onPublished();
     else ui.toast('保存成功');
-  }
-
-  /** Nothing typed is lost with the screen, however soon it was left. */
-  private tellUnsaved(text: string): void {
-    if (!this.isLeft) return ui.alert(text);
-    unsaved = { owner: this.owner, known: this.known, rows: this.dataList() };
-    ui.alert(`我的资源：${text}。您的修改已保留，再次打开时可以继续`);
+    return true;
   }
 
   private onPublished(): void {
