@@ -40,6 +40,30 @@ test('a sale of today is signed for, and deleted by who may', async ({ page, pla
   expect(salesBills(books).some((one) => one.Id === bill.Id)).toBe(false);
 });
 
+test('two people sign for different goods of a sale, and neither undoes the other', async ({ page, platform }) => {
+  const bill = salesBills(booksOf(platform, 1001))
+    .filter((one) => !one.IsAudit && !one.ReceiptDate && one.items.length > 1)
+    .at(-1)!;
+  const [first, second] = bill.items;
+  await openScreen(page, `sales-bill/detail/${bill.Id}`);
+  await page.getByRole('button', { name: '签收', exact: true }).tap();
+  const pieces = page.getByRole('textbox', { name: '签收件数' }).first();
+  await pieces.fill('两件');
+  await pieces.blur();
+  await page.getByRole('button', { name: '保存' }).tap();
+  await answerDialog(page, /签收件数“两件”不是有效数字/);
+  await pieces.fill('１');
+  await pieces.blur();
+  // A colleague is faster.
+  Object.assign(second, { ReceiptUnitNumber: 1, ReceiptQuantity: second.UnitWeight });
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(page.getByText('销售详情')).toBeVisible();
+  expect([first, second].map((item) => [item.ReceiptUnitNumber, item.ReceiptQuantity])).toEqual([
+    [1, first.UnitWeight],
+    [1, second.UnitWeight],
+  ]);
+});
+
 test('a signature shows in the list from which the bill was opened', async ({ page }) => {
   await openScreen(page, 'sales-bill');
   const cards = page.locator('app-bill-card');

@@ -122,9 +122,12 @@ export class PagedListComponent {
 
   constructor() {
     const injector = inject(Injector);
-    // It runs before the new pages are drawn.
+    let drawn: readonly unknown[] = [];
+    // It runs before the new pages are drawn. Those that are only added move nothing.
     effect(() => {
-      if (this.list().pages().length > 0) this.holdPlace(injector);
+      const pages = this.list().pages();
+      if (drawn.some((page, index) => page !== pages[index])) this.holdPlace(injector);
+      drawn = pages;
     });
     inject(Router)
       .events.pipe(takeUntilDestroyed())
