@@ -34,6 +34,9 @@ test('a notification leaves a form as it is, for the way back and for its entry 
 
       await openNotification(page);
       await page.getByRole('navigation', { name: '主导航' }).getByRole('button', { name: '进销存' }).tap();
+      await expect(page).toHaveURL(/\/home\/stock$/);
+      await pressBack(page);
+      await answerDialog(page, '您想要退出应用吗?\n正在填写的内容将不会保留。', '取消');
       await page.getByRole('button', { name: entry }).tap();
       await expect(customer).toContainText('长桥样例建设');
 

@@ -118,8 +118,8 @@ export class MsgPushService {
   }
 
   private offerCompany(appService: AppService, company: CompanyInfo): void {
-    const loss = appService.PageNavigate.isSomethingBegun ? '\n正在填写的内容将不会保留。' : '';
-    ports.ui?.confirm(`这条消息属于【${company.CompanyName}】，是否切换到该公司查看？${loss}`, async () => {
+    const { lossHint } = appService.PageNavigate;
+    ports.ui?.confirm(`这条消息属于【${company.CompanyName}】，是否切换到该公司查看？${lossHint}`, async () => {
       await ports.login?.switchCompany(company);
       if (ports.login?.CurrentCompanyCode === company.ShortCode) this.navigateByUrl(this.msgCategoryPath);
     });

@@ -48,9 +48,9 @@ export class PageNavigateService {
     return this.leaving !== null;
   }
 
-  /** A form that isn't saved yet is shown or kept. */
-  get isSomethingBegun(): boolean {
-    return PageReuseStrategy.isAnythingBegun;
+  /** What a question has to add before something that ends all screens; the empty text when no form is begun. */
+  get lossHint(): string {
+    return PageReuseStrategy.isAnythingBegun ? '\n正在填写的内容将不会保留。' : '';
   }
 
   /** The login screens come in between: what is kept and the way back wait until `endInterruption`. */
@@ -178,7 +178,7 @@ export class PageNavigateService {
     if (SystemConfig.systemType === 'ios' || this.isAskingExitApp) return;
     this.isAskingExitApp = true;
     ports.ui?.confirm(
-      '您想要退出应用吗?',
+      `您想要退出应用吗?${this.lossHint}`,
       () => {
         this.isAskingExitApp = false;
         this.leaveApp();

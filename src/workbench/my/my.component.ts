@@ -385,7 +385,7 @@ export class MyComponent extends DetailPageBase {
   }
 
   protected onLoginOut(): void {
-    ui.confirm('您确定要退出登录吗?', () => {
+    ui.confirm(`您确定要退出登录吗?${this.appService.PageNavigate.lossHint}`, () => {
       const account = readAccount();
       if (this.special.onLoginOut(account)) return;
       void LoginManager.Instance.execLoginOut(true, account, false, true);

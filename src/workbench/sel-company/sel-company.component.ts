@@ -2,11 +2,13 @@ import { Component, computed, DestroyRef, type ElementRef, inject, output, signa
 import type { CompanyInfo } from '../../account/account.types';
 import { LoginManager } from '../../account/login-manager';
 import { UserAccess } from '../../account/user-access';
+import { AppService } from '../../core/app.service';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
+import { Utility } from '../../utility/utility';
 
 const READ_MS = 1000;
 
@@ -76,6 +78,7 @@ export class SelCompanyComponent {
     this.companyFullData().filter(({ CompanyName }) => (CompanyName ?? '').includes(this.queryValue())),
   );
 
+  private readonly appService = inject(AppService);
   private readonly popup = viewChild.required<ElementRef<HTMLElement>>('popup');
   private readonly goBackEvent = new ComponentGoBackListener('mycompany', () =>
     ui.closePopup(this.popup().nativeElement),
@@ -117,6 +120,8 @@ export class SelCompanyComponent {
       setTimeout(() => this.close(), READ_MS);
       return;
     }
+    const { lossHint } = this.appService.PageNavigate;
+    if (lossHint && !(await Utility.confirm(`确定切换到【${name}】吗？${lossHint}`))) return;
     await LoginManager.Instance.changeCompany(company, true);
     this.curSelCompanyId.set(id);
     this.selected.emit({ id, name });
