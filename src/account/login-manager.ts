@@ -82,6 +82,7 @@ export class LoginManager {
     return UserAccess.Instance.getIsLogin(force);
   }
 
+  /** User and company. The login record itself is that of `UserAccess`. */
   getLoginInfo(): { UserInfo: UserContext | null; TenantInfo: CompanyInfo | null } {
     return { UserInfo: UserAccess.Instance.getLoginUser(), TenantInfo: UserAccess.Instance.CurrentCompanyInfo };
   }

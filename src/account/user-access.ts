@@ -54,6 +54,7 @@ export class UserAccess {
     return Number(this.getLoginUser()?.UserUnid) || null;
   }
 
+  /** The same by its other name. */
   getLoginUserId(): number | null {
     return this.getLoginUserUNID();
   }
@@ -101,7 +102,7 @@ export class UserAccess {
     if (!login?.UserCode || !(Number(user?.UserUnid) >= 1)) return;
     CookieManager.Instance.setOrvelAuthCookie(login.UserCode);
     this.loginInfo = stamp ? { ...login, LoginInfoCreateTime: Date.now() } : login;
-    this.cache.setLoginInfo(this.loginInfo);
+    this.cache.setStoredLogin(this.loginInfo);
     RemoteContext.Instance.setLoginInfo({
       UserUNID: Number(user.UserUnid),
       UserName: user.TrueName || user.UserName || '',
@@ -126,7 +127,7 @@ export class UserAccess {
   /** Brings back the login of an earlier run. Asks no server. */
   restoreLoginInfoFromCache(): void {
     if (this.getIsLocalLogin()) return;
-    const login = this.cache.getLoginInfo();
+    const login = this.cache.getStoredLogin();
     if (login?.UserContext) this.setLoginInfo(login, false);
     this.userContextEx = this.cache.getUserContextEx();
     const company = this.cache.getCompanyInfo();
@@ -176,7 +177,7 @@ export class UserAccess {
     CookieManager.Instance.clearAuthCookie();
     this.loginInfo = null;
     RemoteContext.Instance.setLoginInfo(null);
-    this.cache.setLoginInfo(null);
+    this.cache.setStoredLogin(null);
     this.cache.setCheckTime(null);
     this.setUserInfoEx(null);
     this.setCompanyInfo(null);

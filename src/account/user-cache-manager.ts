@@ -9,13 +9,13 @@ export class UserCacheManager {
   private userId = '0';
   private isStoring = true;
 
-  getLoginInfo(): LoginInfo | null {
+  getStoredLogin(): LoginInfo | null {
     const login = this.read<LoginInfo>(UserCacheKeys.UserInfo);
     this.rememberUser(login);
     return login;
   }
 
-  setLoginInfo(login: LoginInfo | null): void {
+  setStoredLogin(login: LoginInfo | null): void {
     this.rememberUser(login);
     this.write(UserCacheKeys.UserInfo, login);
   }

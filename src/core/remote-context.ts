@@ -4,6 +4,7 @@ import { UrlCreator } from './url-creator';
 
 /** The part of the login that requests and cache keys need. */
 export interface SimpleLoginInfo {
+  /** The same as `UserUnid` of the login record. */
   UserUNID: number;
   UserName?: string | null;
   /** What the current company has ordered; none until that is known. */
@@ -54,6 +55,7 @@ export class RemoteContext {
     return () => loginMark === this.loginMark;
   }
 
+  /** As much as requests need. The whole login record is that of `UserAccess`. */
   getLoginInfo(): SimpleLoginInfo | null {
     return this.simpleLoginInfo;
   }

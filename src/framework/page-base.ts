@@ -25,7 +25,7 @@ export abstract class PageBase {
   readonly appService = inject(AppService);
   readonly router = inject(Router);
   readonly route = inject(ActivatedRoute);
-  /** Short, and unique among the screens. */
+  /** The page code, by which a list knows its tab. Some screens share theirs with a twin: nothing may be kept under it. */
   readonly pageName: string;
   readonly isEnableTest: boolean = false;
   readonly config: PageConfig | null = null;

@@ -392,6 +392,7 @@ export class SalesBillService extends ApiBase {
 
   // ---- selling before buying
 
+  /** Its goods are still to be bought. What lies in the stock is sold by `addInventorySalesBill`. */
   addStockSalesBill(items: readonly SalesBillDirectItem[], header: SalesBillDirectHeader): Promise<ErpReply> {
     return this.saveStockSalesBill('Sell.SellBillDirect.Insert', items, header);
   }

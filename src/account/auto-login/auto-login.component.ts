@@ -26,7 +26,7 @@ export class AutoLoginComponent extends DetailPageBase {
   private readonly loginPageHelper = inject(LoginPageHelper);
 
   constructor() {
-    super('login');
+    super('auto-login');
     this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((params) => void this.start(params));
   }
 

@@ -163,6 +163,6 @@ export abstract class ThirdPartAuthBase {
     const target = isWebAddress(stored) ? stored : decodeAddress(stored);
     if (target !== 'p2bizcard') return target;
     const { CurrentCompanyId } = UserAccess.Instance;
-    return `/p2bizcard/${UserAccess.Instance.getLoginUserId()}/${CurrentCompanyId ?? 0}/n`;
+    return `/p2bizcard/${UserAccess.Instance.getLoginUserUNID()}/${CurrentCompanyId ?? 0}/n`;
   }
 }

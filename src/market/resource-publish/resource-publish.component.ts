@@ -314,7 +314,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   /** The user's own card, which shows what he has just published. */
   private async share(shareScene: string): Promise<void> {
-    const userId = UserAccess.Instance.getLoginUserId();
+    const userId = UserAccess.Instance.getLoginUserUNID();
     const { CompanyName, CompanyInfoID } = UserAccess.Instance.CurrentCompanyInfo ?? {};
     const title = [UserAccess.Instance.getLoginUserName(), CompanyName].filter(Boolean).join('-');
     if (!title) return ui.alert('未能正确获得分享内容');

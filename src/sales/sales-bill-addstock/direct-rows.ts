@@ -56,7 +56,7 @@ export function toDirectRow(item: SalesBillItem): SalesBillDirectRow {
 }
 
 /** Why the values of a row can't be taken; the empty text when they can. */
-export function objectToDirectRow(row: SalesBillDirectRow): string {
+export function objectionToDirectRow(row: SalesBillDirectRow): string {
   const isComplete =
     row.ProductVal && row.MaterialVal && row.SpecificationVal && row.PriceText !== '' && row.QuantityText !== '';
   if (!isComplete) return '品名、材质、规格、销售价、数量必填';

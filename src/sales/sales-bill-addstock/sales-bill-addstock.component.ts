@@ -32,7 +32,7 @@ import { type SalesBillDataInfos, SalesBillService } from '../sales-bill.service
 import { readSalesBill } from '../stored-records';
 import {
   completeDirectRow,
-  objectToDirectRow,
+  objectionToDirectRow,
   type SalesBillDirectRow,
   toDirectItem,
   toDirectRow,
@@ -190,7 +190,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
   /** 新建 appends the row and stays open for the next one; 保存 puts it into its place. */
   private takeItem(): boolean {
     const row = this.readItem();
-    const objection = objectToDirectRow(row);
+    const objection = objectionToDirectRow(row);
     if (objection) {
       ui.toast(objection);
       return false;

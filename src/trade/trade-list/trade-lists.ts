@@ -78,7 +78,10 @@ export interface TradeList {
   detail: string;
 }
 
-/** The four lists by their codes, which are also the names of their addresses. */
+/**
+ * The four lists by their codes, which are also the names of their addresses. There "gather" is the side that buys and
+ * "sell" the one that sells; in the addresses of the details "gather" is what was received and "sell" what was sent.
+ */
 export const TRADE_LISTS = {
   gather_sales: {
     text: '接收销售单',
