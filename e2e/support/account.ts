@@ -3,7 +3,7 @@ import { captchas } from '../../platform/account/captcha';
 import { type SmsPurpose, smsBox } from '../../platform/account/sms';
 import { SAMPLE_PASSWORD } from '../../platform/world/accounts';
 import type { Platform } from '../../platform/server';
-import type { LoginInfo, OrderInfo, UserContextEx } from '../../src/account/account.types';
+import type { LoginInfo, OrderInfo, UserContextEx } from '../../src/core/account.types';
 import { AppFunctionAuthConfig, UserCacheKeys } from '../../src/core/enumerations';
 
 /**

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Platform } from '../../platform/server';
 import { workflowProcesses } from '../../platform/world/process-history';
 import { currentStep, type Process } from '../../platform/world/processes';
-import type { CompanyInfo, LoginInfo } from '../../src/account/account.types';
+import type { CompanyInfo, LoginInfo } from '../../src/core/account.types';
 import { UserCacheKeys } from '../../src/core/enumerations';
 import { goTo, openScreen } from './app';
 import { expect } from './test';

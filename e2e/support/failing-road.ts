@@ -3,7 +3,7 @@ import { type Fault, faults } from '../../platform/faults';
 import type { Platform } from '../../platform/server';
 import { signIn } from '../../platform/service';
 import { dayOf } from '../../platform/world/day';
-import type { LoginInfo } from '../../src/account/account.types';
+import type { LoginInfo } from '../../src/core/account.types';
 import { UserCacheKeys } from '../../src/core/enumerations';
 import { logIn } from './account';
 import { APP, goTo } from './app';

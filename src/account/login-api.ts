@@ -6,7 +6,7 @@ import { WITH_COOKIES } from '../core/remote';
 import { isFailedReply, type Response } from '../core/response';
 import { SystemConfig } from '../core/system-config';
 import { StringUtil } from '../utility/string-util';
-import type { LoginInfo, OrderInfo, UserContextEx } from './account.types';
+import type { LoginInfo, OrderInfo, UserContextEx } from '../core/account.types';
 import { type Reply, recordOf, type TextReply } from './login-reply';
 import { toLoginUrl } from './page-address';
 import type { PortalApiThirdPartType, ThirdPartAuthData } from './third-part-auth/third-part-auth-data';

@@ -1,3 +1,4 @@
+import type { CompanyInfo, LoginInfo, LoginState, UserContext } from '../core/account.types';
 import type { AppService } from '../core/app.service';
 import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
@@ -7,7 +8,6 @@ import { ui } from '../framework/ui/ui';
 import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
 import { PageReuseStrategy, toUrlKey } from '../shell/navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
-import type { CompanyInfo, LoginInfo, LoginState, UserContext } from './account.types';
 import type { AuthManager } from './auth-manager';
 import { LoginApi, type LoginType } from './login-api';
 import type { ThirdPartAuthData } from './third-part-auth/third-part-auth-data';

@@ -1,6 +1,6 @@
+import type { CompanyInfo, LoginInfo, UserContextEx } from '../core/account.types';
 import { UserCacheKeys } from '../core/enumerations';
 import { WebStore } from '../core/web-store';
-import type { CompanyInfo, LoginInfo, UserContextEx } from './account.types';
 
 /** The login in local storage, so that it survives a restart. Reads come from memory once a value is known. */
 export class UserCacheManager {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { LoginInfo, LoginState } from '../account/account.types';
+import type { LoginInfo, LoginState } from './account.types';
 import { AppEvents } from './app-events';
 import { AppService, PAGE_NAVIGATE } from './app.service';
 import type { MsgSummaryItem } from './msg-summary-item';

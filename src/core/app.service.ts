@@ -1,11 +1,11 @@
 import { Location } from '@angular/common';
 import { inject, Injectable, InjectionToken, Injector } from '@angular/core';
 import { first, Subject, Subscription } from 'rxjs';
-import type { LoginState } from '../account/account.types';
 import type { MsgPushService } from '../device/msg-push.service';
 import type { GobackData, PageNavigateService } from '../shell/navigation/page-navigate.service';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
+import type { LoginState } from './account.types';
 import { AppEvents } from './app-events';
 import { DEFAULT_USER_PHOTO } from './default-user-photo';
 import type { MsgSummaryItem } from './msg-summary-item';

@@ -1,7 +1,7 @@
-import type { CompanyInfo, LoginInfo, LoginState, UserContextEx } from '../account/account.types';
 import type { AuthManager } from '../account/auth-manager';
 import type { DeviceShell } from '../device/device-shell';
 import { Utility } from '../utility/utility';
+import type { CompanyInfo, LoginInfo, LoginState, UserContextEx } from './account.types';
 import type { MsgSummaryItem } from './msg-summary-item';
 import type { UiKit } from './ui-kit';
 

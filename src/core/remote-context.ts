@@ -1,4 +1,4 @@
-import type { OrderInfo } from '../account/account.types';
+import type { OrderInfo } from './account.types';
 import type { ActionRemote } from './remote';
 import { UrlCreator } from './url-creator';
 

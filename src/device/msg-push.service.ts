@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { CompanyInfo } from '../account/account.types';
+import type { CompanyInfo } from '../core/account.types';
 import type { AppService } from '../core/app.service';
 import { type BillTable, BillType, MsgType } from '../core/enumerations';
 import { ports } from '../core/ports';

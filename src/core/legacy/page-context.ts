@@ -1,4 +1,4 @@
-import type { CompanyInfo, UserContext, UserContextEx } from '../../account/account.types';
+import type { CompanyInfo, UserContext, UserContextEx } from '../account.types';
 import type { CachePolicy } from '../cache-policy';
 import { ports } from '../ports';
 import { Remote } from '../remote';

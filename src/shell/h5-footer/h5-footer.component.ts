@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import type { CompanyInfo } from '../../account/account.types';
+import type { CompanyInfo } from '../../core/account.types';
 import { UserService } from '../../account/user.service';
 import { FooterBase } from '../tab-bar/footer-base';
 import { type Tab, TabBarComponent } from '../tab-bar/tab-bar.component';

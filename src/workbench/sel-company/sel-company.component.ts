@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, type ElementRef, inject, output, signal, viewChild } from '@angular/core';
-import type { CompanyInfo } from '../../account/account.types';
 import { LoginManager } from '../../account/login-manager';
 import { UserAccess } from '../../account/user-access';
+import type { CompanyInfo } from '../../core/account.types';
 import { AppService } from '../../core/app.service';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
