@@ -46,7 +46,8 @@ test('no button and no row of a bill moves when its lorries, contracts and numbe
   for (const type of [1, 3, 7]) {
     let answer = (): void => {};
     const isAnswered = new Promise<void>((resolve) => (answer = resolve));
-    const late = /VehicleNumbers\.Query|ListDocument|GetESignatureList|Enum\.List|QueryUserInfo|MQPurchaseBill/;
+    const late =
+      /VehicleNumbers\.Query|Vehicle\.Search|ListDocument|GetESignatureList|Enum\.List|QueryUserInfo|MQPurchaseBill/;
     await page.route(late, (route) => isAnswered.then(() => route.continue()));
     await goTo(page, detailOf(platform, type));
     const lorries = page.getByRole('button', { name: '派车信息' });
