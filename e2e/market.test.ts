@@ -110,7 +110,8 @@ test('a bill with an invoice number no longer waits for one', async ({ page }) =
   await pressBack(page);
   await expect(page.getByRole('heading', { name: '我的销售（待开票）' })).toBeVisible();
   await pressBack(page);
-  await expect(page.getByRole('button', { name: `${number - 1} 待开票` })).toBeVisible();
+  // Where the customer has sent an order for the same goods, that bill has the number, too.
+  await expect(page.getByRole('button', { name: RegExp(`^(${number - 1}|${number - 2}) 待开票`) })).toBeVisible();
 });
 
 test('a company without a trade ERP has the lists alone', async ({ page }) => {
