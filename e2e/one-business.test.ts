@@ -1,12 +1,13 @@
 import type { Locator, Page } from '@playwright/test';
+import { readFileSync } from 'node:fs';
 import { smsBox } from '../platform/account/sms';
 import { exchangeBills } from '../platform/world/exchange-bills';
 import { salesBills } from '../platform/world/sales-bills';
 import { stock } from '../platform/world/stock';
 import { booksOf } from '../platform/world/table';
 import { logIn } from './support/account';
-import { answerDialog, APP, goTo, openScreen, withoutNetwork } from './support/app';
-import { goToApprovals, operate, rows } from './support/approvals';
+import { answerDialog, APP, goTo, withoutNetwork } from './support/app';
+import { operate, rows } from './support/approvals';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
 
@@ -60,7 +61,35 @@ async function readFigures(manager: Page, companyId: number): Promise<Figures> {
   return figures as Figures;
 }
 
-test('one business, from the offer to the payment, with the network lost at every step', async ({
+const README = readFileSync(new URL('../README.md', import.meta.url), 'utf8');
+/** What the README names of its business: the goods, their price and what they earn. */
+const [, GOODS, PRICE, EARNED] = /first row, `(.+?)`.*?([\d,.]+) yuan.*?采销利润.*?\+([\d,.]+)/s.exec(README)!;
+
+async function openHome(page: Page, user: string): Promise<void> {
+  await logIn(page, user);
+  await page.goto(APP);
+  await page.waitForURL(/\/home\//);
+}
+
+/** Taps what the README names, one after the other, beginning with a tab of the home page. */
+async function follow(page: Page, ...names: (string | RegExp)[]): Promise<void> {
+  const [tab, ...rest] = names;
+  const target = page.getByRole('navigation', { name: '主导航' }).getByText(tab, { exact: true });
+  const back = page.getByRole('button', { name: '返回', exact: true }).locator('visible=true').first();
+  const isAtHome = () =>
+    target.waitFor({ timeout: 1500 }).then(
+      () => true,
+      () => false,
+    );
+  while (!(await isAtHome())) await back.tap({ timeout: 10_000 });
+  await target.tap();
+  await expect(target.locator('..')).toHaveAttribute('aria-current', 'page');
+  for (const name of rest) {
+    await page.getByRole('button', { name, exact: true }).locator('visible=true').first().tap();
+  }
+}
+
+test('the business of the README, by its own words, with the network lost at every step', async ({
   page: seller,
   platform,
   openOtherPhone,
@@ -68,8 +97,9 @@ test('one business, from the offer to the payment, with the network lost at ever
   test.setTimeout(300_000);
   const own = booksOf(platform, 1001);
 
-  // 吴小新 publishes what 青禾钢贸 has.
-  await openScreen(seller, 'resource-publish', 'wuxin');
+  // 1. The company's offers go to the market.
+  await openHome(seller, 'wuxin');
+  await follow(seller, '我的', '资源发布');
   await expect(seller.locator('section.row').first()).toBeVisible();
   await button(seller, '发布').tap();
   await answerDialog(seller, '您确定要发布全部可见资源吗？');
@@ -78,35 +108,38 @@ test('one business, from the offer to the payment, with the network lost at ever
   const manager = await openOtherPhone();
   const before = { seller: await readFigures(manager, 1001), buyer: await readFigures(manager, 1002) };
 
-  // 青禾仓储 finds it on the market.
+  // 2. The buyer finds them.
   const buyer = await openOtherPhone();
-  await logIn(buyer, 'linhe', 1002);
-  await buyer.goto(APP);
-  await buyer.waitForURL(/\/home\//);
-  await expect(buyer.locator('app-offer-row').filter({ hasText: '青禾钢贸' }).first()).toBeVisible();
+  await openHome(buyer, 'linhe');
+  await follow(buyer, '我的', /^切换公司/);
+  await buyer.getByText('青禾样例仓储加工有限公司').last().tap();
+  await expect(button(buyer, /^切换公司/)).toContainText('青禾样例仓储加工有限公司');
+  await follow(buyer, '交易');
+  await expect(buyer.locator('app-offer-row').first()).toContainText('青禾钢贸');
 
-  // The sale goes out of the stock, and its lorry is reported.
-  await goTo(seller, 'sales-bill/inventory/add');
+  // 3. A sale goes out of the stock.
+  await follow(seller, '进销存', '库存销售');
   await choose(seller, '客户', '青禾仓储');
   await choose(seller, '公司', '青禾本部');
   await choose(seller, '业务组', '建材一部');
   await button(seller, '+ 选择库存').tap();
-  await choose(seller, '仓库', '青禾一号库');
-  await button(seller, '查询').tap();
   const lot = seller.locator('.panel label.row').first();
-  await expect(lot).toContainText('青禾一号库');
+  await expect(lot).toContainText(GOODS);
   await lot.tap();
   await button(seller, '确定（1）').tap();
   await fillIn(seller, '件数', '2');
   const inStock = new Map(stock(own).map((one) => [one.Id, one.UnitNumber]));
   await tapTwice(seller, button(seller, '保存'));
   await answerDialog(seller, '仍要再次保存吗');
-  await expect(seller.locator('app-bill-card').first()).toContainText('青禾仓储');
+  const saved = seller.locator('app-bill-card').first();
+  await expect(saved).toContainText('青禾仓储');
+  await expect(saved).toContainText(PRICE);
   const sale = salesBills(own).at(-1)!;
   const [item] = sale.items;
   expect(stock(own).find((one) => one.Id === item.StockId)!.UnitNumber).toBe(inStock.get(item.StockId!)! - 2);
 
-  await goTo(seller, `sales-bill/detail/${sale.Id}`);
+  // 4. Its lorry is reported.
+  await saved.tap();
   await button(seller, '报车号').tap();
   await seller.getByRole('textbox', { name: '车号' }).fill('样Z00088');
   await withoutNetwork(seller, async () => {
@@ -117,12 +150,13 @@ test('one business, from the offer to the payment, with the network lost at ever
   await button(seller, '保存').tap();
   await expect(button(seller, '样Z00088').first()).toBeVisible();
 
-  // It stands with the buyer, who sees the lorry, signs and receives the goods.
-  await goTo(buyer, 'trade/gather_sales/null');
-  await expect(buyer.locator('app-bill-card').first()).toContainText('青禾样例钢铁贸易有限公司');
+  // 5. The buyer sees it, signs and takes the goods in.
+  await follow(buyer, '交易', '我的采购', '查看全部');
+  const received = buyer.locator('app-bill-card').first();
+  await expect(received).toContainText('青禾样例钢铁贸易有限公司');
   const exchanged = exchangeBills(platform).at(-1)!;
   expect(exchanged).toMatchObject({ From: 21, To: 22, SenderBillId: sale.Id });
-  await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
+  await received.tap();
   await expect(buyer.locator('app-item-table li').first()).toContainText('样Z00088');
   await button(buyer, '签约').tap();
   const templates = buyer.getByRole('dialog', { name: '请选择合同模板' });
@@ -136,15 +170,15 @@ test('one business, from the offer to the payment, with the network lost at ever
   const typeCode = () => prompt.getByRole('textbox').fill(/\d{6}/.exec(smsBox(platform).texts[0].text)![0]);
   await typeCode();
   await tapTwice(buyer, prompt.getByRole('button', { name: '确定' }), typeCode);
-  await expect(
-    buyer.locator('[data-phone=in-app-browser]').frameLocator('iframe').getByText('收料单已创建'),
-  ).toBeVisible();
+  const receipt = buyer.locator('[data-phone=in-app-browser]');
+  await expect(receipt.frameLocator('iframe').getByText('收料单已创建')).toBeVisible();
   expect(exchanged.IsReceiveGoods).toBe(true);
-  await buyer.evaluate(() => window.__phone.back());
-  await expect(buyer.locator('[data-phone=in-app-browser]')).toHaveCount(0);
+  await receipt.getByRole('button', { name: '关闭' }).tap();
+  await expect(receipt).toHaveCount(0);
 
-  // The invoice number appears on both sides.
-  await goTo(seller, `trade-sell/sales/${exchanged.Id}`);
+  // 6. The seller's invoice number appears on both sides.
+  await follow(seller, '交易', '我的销售', '查看全部', /^已发送销售单/);
+  await seller.locator('app-bill-card').first().tap();
   await button(seller, '报发票号').tap();
   const invoice = seller.getByRole('dialog', { name: '请填写发票号码' });
   const typeNumber = () => invoice.getByRole('textbox').fill('FP-2026-88');
@@ -154,13 +188,16 @@ test('one business, from the offer to the payment, with the network lost at ever
     await typeNumber();
   });
   await expect(seller.locator('.facts').first()).toContainText('FP-2026-88');
-  await goTo(buyer, 'home/my');
-  await goTo(buyer, `trade-gather/sales/${exchanged.Id}`);
+  await follow(buyer, '交易', '查看全部');
+  await received.tap();
   await expect(buyer.getByText('FP-2026-88')).toBeVisible();
 
-  // The payment is approved.
-  await goToApprovals(buyer, '2.0');
-  await rows(buyer).filter({ hasText: '采购付款' }).first().tap();
+  // 7. The payment is approved.
+  await follow(buyer, '进销存', /待审批$/);
+  await rows(buyer)
+    .filter({ hasText: `采购付款 ${PRICE} 元` })
+    .first()
+    .tap();
   await expect(buyer.getByText(`的货款，货已收到`)).toContainText(exchanged.BillNumber);
   await withoutNetwork(buyer, async () => {
     await operate(buyer, '同意', '同意付款');
@@ -170,8 +207,7 @@ test('one business, from the offer to the payment, with the network lost at ever
   await expect.poll(() => exchanged.IsPaymentOut).toBe(true);
 
   // The figures of both companies have changed by exactly this business.
-  const paid = item.Amount;
-  const earned = Number((item.Amount - item.Quantity * item.CostPrice).toFixed(2));
+  const [paid, earned] = [PRICE, EARNED].map((text) => Number(text.replace(/,/g, '')));
   const after = { seller: await readFigures(manager, 1001), buyer: await readFigures(manager, 1002) };
   const changes = (side: 'seller' | 'buyer') =>
     Object.keys(FIGURES).map((name) => {

@@ -51,7 +51,7 @@ const hasArrived = (bill: Bill): boolean => !('CustomerId' in bill) || bill.IsAu
 
 const totalOf = ({ items }: { items: readonly { Amount: number }[] }): number => sumOf(items, (one) => one.Amount);
 
-const NOT_AUDITED = { IsAudit: 0, IsReaudit: 0, AuditDate: null, State: 2 };
+const ON_ITS_WAY = { IsAudit: 0, IsReaudit: 0, AuditDate: null, State: 2, IsAttachmentReceipt: 0 };
 
 class Trader {
   private readonly random: SampleRandom;
@@ -206,7 +206,7 @@ class Trader {
       IsHasStock: this.random.flag(0.2),
       IsAttachmentReceipt: this.random.flag(0.4),
       // The other sample company hasn't got round to what came today.
-      ...(daysAgo === 0 && findFirm(project.customer)!.tenant && NOT_AUDITED),
+      ...(daysAgo === 0 && findFirm(project.customer)!.tenant && ON_ITS_WAY),
       ...rest,
     });
     this.weigh(bill);
@@ -214,8 +214,8 @@ class Trader {
   }
 
   private finishSale(bill: SalesBill, daysAgo: number): void {
-    this.sign(bill);
     const partner = findFirm(bill.CustomerId)!;
+    if (hasArrived(bill) || !partner.tenant) this.sign(bill);
     if (partner.tenant) return this.passOn(bill, partner.tenant, daysAgo);
     if (daysAgo >= EXCHANGE_DAYS) return;
     this.exchange('sales', bill, { From: this.self, To: bill.CustomerId }, bill.Seller);
