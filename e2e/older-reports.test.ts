@@ -5,7 +5,7 @@ import { logisticsOrders } from '../platform/world/logistics-orders';
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { vehicles } from '../platform/world/vehicles';
-import { goTo, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
 /** As a screen that opens them would: the record is found also after a reload. */
@@ -16,8 +16,9 @@ const handOver = (page: Page, key: string, items: readonly object[]) =>
   ] as const);
 
 test('typed plates reach the ticked items of a shipper order', async ({ page, platform }) => {
+  const reported = new Set(vehicles(platform).map((one) => `${one.OrderId} ${one.SN}`));
   const order = logisticsOrders(booksOf(platform, 1001))
-    .filter(({ items }) => items.length > 1)
+    .filter(({ Id, items }) => items.length > 1 && reported.has(`${Id} ${items[0].SN}`))
     .at(-1)!;
   const [first, second] = order.items;
   await openScreen(page, 'about');
@@ -27,6 +28,7 @@ test('typed plates reach the ticked items of a shipper order', async ({ page, pl
   await page.getByRole('checkbox').last().uncheck();
   await page.getByRole('textbox', { name: '车号' }).fill('样Z1，样Z2,样Z1');
   await page.getByRole('button', { name: '确定' }).tap();
+  await answerDialog(page, /已报的车号样.*将被替换/);
   await expect(page.getByText('操作成功')).toBeVisible();
   const platesOf = (SN: number) =>
     vehicles(platform)
@@ -56,6 +58,7 @@ test('chosen cars are written into the items of a fleet order and sent with the 
   await page.getByRole('button', { name: '设置', exact: true }).tap();
   await expect(page.getByText('样A00003,样A00005').first()).toBeVisible();
   await page.getByRole('button', { name: '确定' }).tap();
+  await answerDialog(page, /已报的车号样.*将被替换/);
   await expect(page.getByText('操作成功')).toBeVisible();
   expect(order).toMatchObject({ Responsible: '司机甲', ResponsibleTel: '15400000501' });
   expect(vehicles(platform).at(-1)!.StrVehicleNumber).toBe('样A00003,样A00005');

@@ -51,7 +51,7 @@ describe('ERP', () => {
   test('bills have several rows each, and one of them goes on over the end of a page', async () => {
     const cookie = await login('linhe');
     const pages = await Promise.all(
-      [1, 2, 3, 4].map(async (pidx) => {
+      [1, 2, 3, 4, 5, 6, 7, 8].map(async (pidx) => {
         const reply = await act(cookie, '/kvrp/qhgm/PageFunRouter.act?act=Sell.SellBill.Query', { ...bills, pidx });
         return ((await reply.json()).data.rows as { Id: number }[]).map((row) => row.Id);
       }),
