@@ -3,48 +3,49 @@ import importX from 'eslint-plugin-import-x';
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
 import tseslint from 'typescript-eslint';
 
-// The house, from the ground up. A room may import what stands below it, and the types alone of what stands above.
-const FEATURES = [
-  'account',
-  'attach',
-  'trade',
-  'market',
-  'social',
-  'sales',
-  'purchase',
-  'logistics',
-  'oa',
-  'workbench',
-  'reports',
+// The house, from the ground up. A room may import what stands below it, and the types alone of its neighbours and of
+// what stands above.
+const FLOORS = [
+  ['utility'],
+  ['core'],
+  ['device'],
+  ['shell/navigation'],
+  ['framework'],
+  ['account'],
+  ['attach'],
+  ['trade', 'partners'],
+  ['market', 'social', 'sales', 'purchase', 'oa', 'reports'],
+  ['logistics', 'workbench'],
+  ['shell'],
 ];
-const FLOORS = [['utility'], ['core'], ['device'], ['shell/navigation'], ['framework'], FEATURES, ['shell']];
 
 function roomRules() {
-  return FLOORS.flatMap((rooms, floor) => {
-    const above = FLOORS.slice(floor + 1)
-      .flat()
-      .map((room) => (room === 'shell' ? 'shell/(?!navigation/)' : `${room}/`));
-    if (above.length === 0) return [];
-    return [
-      {
-        files: rooms.map((room) => `src/${room}/**/*.ts`),
+  return FLOORS.slice(0, -1).flatMap((rooms, floor) =>
+    rooms.map((room) => {
+      const closed = FLOORS.slice(floor)
+        .flat()
+        .filter((other) => other !== room)
+        .map((other) => (other === 'shell' ? 'shell/(?!navigation/)' : `${other}/`));
+      return {
+        files: [`src/${room}/**/*.ts`],
         rules: {
           '@typescript-eslint/no-restricted-imports': [
             'error',
             {
               patterns: [
                 {
-                  regex: `^(\\.\\./)+(${above.join('|')})`,
+                  regex: `^(\\.\\./)+(${closed.join('|')})`,
                   allowTypeImports: true,
-                  message: 'A lower room gets what it needs of an upper one handed in, or imports its type alone.',
+                  message:
+                    'A room gets what it needs of an upper one or a neighbour handed in, or imports its type alone.',
                 },
               ],
             },
           ],
         },
-      },
-    ];
-  });
+      };
+    }),
+  );
 }
 
 /** A number's own `toFixed` rounds its binary fraction, and one amount in a hundred is a cent off. */

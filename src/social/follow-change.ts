@@ -1,7 +1,7 @@
 import { UserAccess } from '../account/user-access';
 import { ui } from '../framework/ui/ui';
+import { SocialService } from '../partners/social.service';
 import { Utility } from '../utility/utility';
-import { SocialService } from './social.service';
 
 const FAILED = '操作失败，请稍候再试';
 

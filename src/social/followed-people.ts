@@ -1,4 +1,4 @@
-import { SocialService } from './social.service';
+import { SocialService } from '../partners/social.service';
 
 /** Whom the user follows, as the service says, and as he has changed it since it was asked: its answer may be older. */
 export class FollowedPeople {

@@ -3,7 +3,7 @@ import { UserAccess } from '../account/user-access';
 import { UserService } from '../account/user.service';
 import type { ActionRemote } from '../core/remote';
 import { RemoteContext } from '../core/remote-context';
-import { SocialService } from '../social/social.service';
+import { SocialService } from '../partners/social.service';
 import { MessageService } from './message.service';
 
 const context = RemoteContext.Instance;

@@ -4,7 +4,7 @@ import { ApiBase } from '../core/api-base';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
 import { RemoteContext } from '../core/remote-context';
 import { type ErpReply, isSuccess } from '../core/response';
-import { nameOf, SocialService } from '../social/social.service';
+import { nameOf, SocialService } from '../partners/social.service';
 import { DateUtil } from '../utility/date-util';
 import { Formatter } from '../utility/formatter';
 import { StringUtil } from '../utility/string-util';

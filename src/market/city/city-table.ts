@@ -1,4 +1,4 @@
-import type { YellowPageCityItem } from '../../social/social.service';
+import type { YellowPageCityItem } from '../../partners/social.service';
 import { CITY_LINES } from './city-lines';
 
 /** A city of the client's own table: what it is found by, and the letter under which it stands. */

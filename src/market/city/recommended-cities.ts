@@ -1,4 +1,4 @@
-import type { YellowPageCityItem } from '../../social/social.service';
+import type { YellowPageCityItem } from '../../partners/social.service';
 import { shortName } from './city-table';
 
 export interface RecommendedCity {

@@ -13,10 +13,10 @@ import { DetailPageBase } from '../../framework/detail-page-base';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { SocialService } from '../../partners/social.service';
+import { ALL_CITIES, type PickedCity } from '../../partners/trade-shop.service';
 import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
-import { SocialService } from '../../social/social.service';
 import { Utility } from '../../utility/utility';
-import { ALL_CITIES, type PickedCity } from '../trade-shop.service';
 import { fileCities, isFound } from './city-table';
 import { findHotCities, recommend, type RecommendedCity, remember } from './recommended-cities';
 

@@ -5,7 +5,7 @@ import type { ApiReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
-import { OFFERS_PUBLISHED, type ResourceQuery, TradeShopService } from '../trade-shop.service';
+import { OFFERS_PUBLISHED, type ResourceQuery, TradeShopService } from '../../partners/trade-shop.service';
 
 export type MarketListName = 'shop' | 'resource';
 

@@ -1,5 +1,5 @@
+import type { ResourceQuery } from '../../partners/trade-shop.service';
 import { DateUtil } from '../../utility/date-util';
-import type { ResourceQuery } from '../trade-shop.service';
 
 export const OFFER_DATES = [
   { value: '0', text: '全部' },

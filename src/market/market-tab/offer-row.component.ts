@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { offerName } from '../../partners/offer-name';
+import type { ResourceOfferItem } from '../../partners/trade-shop.service';
 import { DateUtil } from '../../utility/date-util';
-import { offerName } from '../offer-name';
-import type { ResourceOfferItem } from '../trade-shop.service';
 
 /** An offer in the list. Its shop and its publisher open their own screens. */
 @Component({

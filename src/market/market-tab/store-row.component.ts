@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { readCompanyTags, TagPlace } from '../../partners/company-tags';
+import type { StoreListItem } from '../../partners/trade-shop.service';
 import { Formatter } from '../../utility/formatter';
-import { readCompanyTags, TagPlace } from '../company-tags';
-import type { StoreListItem } from '../trade-shop.service';
 
 const INVOICE_LENGTH = 5;
 

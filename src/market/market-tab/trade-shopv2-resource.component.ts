@@ -5,7 +5,7 @@ import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { type ResourceOfferItem, TradeShopService } from '../trade-shop.service';
+import { type ResourceOfferItem, TradeShopService } from '../../partners/trade-shop.service';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { type CommonQuery, MarketList, type Order } from './market-list';
 import { OFFER_DATES, readOfferDates } from './offer-dates';

@@ -3,7 +3,7 @@ import { UserService } from '../../account/user.service';
 import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { type StoreListItem, TradeShopService } from '../trade-shop.service';
+import { type StoreListItem, TradeShopService } from '../../partners/trade-shop.service';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { type CommonQuery, MarketList, type Order } from './market-list';
 import { StoreRowComponent } from './store-row.component';

@@ -6,7 +6,7 @@ import { AppEvents } from '../../core/app-events';
 import { SystemConfig } from '../../core/system-config';
 import { PageBase } from '../../framework/page-base';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { type PickedCity, TradeShopService } from '../trade-shop.service';
+import { type PickedCity, TradeShopService } from '../../partners/trade-shop.service';
 import { BillCounts, WAITING_STATES } from './bill-counts';
 import type { MarketListName } from './market-list';
 import { TradeShopV2ResourceComponent } from './trade-shopv2-resource.component';

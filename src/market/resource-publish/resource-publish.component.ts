@@ -19,9 +19,9 @@ import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { Utility } from '../../utility/utility';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
-import { isPicture, MarketingImageService } from '../marketing-image.service';
-import { offerName } from '../offer-name';
-import { OFFERS_PUBLISHED } from '../trade-shop.service';
+import { isPicture, MarketingImageService } from '../../partners/marketing-image.service';
+import { offerName } from '../../partners/offer-name';
+import { OFFERS_PUBLISHED } from '../../partners/trade-shop.service';
 import {
   BATCH_WAYS,
   changeTicked,

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { SocialService } from '../../social/social.service';
-import { type QuoteLine, TradeShopService } from '../trade-shop.service';
+import { SocialService } from '../../partners/social.service';
+import { type QuoteLine, TradeShopService } from '../../partners/trade-shop.service';
 import { TradeShopDetailComponent } from './trade-shop-detail.component';
 
 const quote = (Price: number) => ({ rows: [{ ProductName: '螺纹钢', Price } as QuoteLine] });

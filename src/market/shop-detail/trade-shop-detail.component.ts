@@ -14,16 +14,16 @@ import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { RecordLoader } from '../../framework/record-loader';
 import { ShareHelper } from '../../framework/share-helper';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { addVisit } from '../../social/add-visit';
-import { onShown } from '../../social/on-shown';
-import { openVisitorCard } from '../../social/open-visitor-card';
-import { type FootPrintItem, FootPrintType, SocialService } from '../../social/social.service';
-import { VisitorFacesComponent } from '../../social/visitor-faces/visitor-faces.component';
+import { addVisit } from '../../partners/add-visit';
+import { onShown } from '../../framework/on-shown';
+import { openVisitorCard } from '../../partners/open-visitor-card';
+import { type FootPrintItem, FootPrintType, SocialService } from '../../partners/social.service';
+import { VisitorFacesComponent } from '../../partners/visitor-faces/visitor-faces.component';
 import { Formatter } from '../../utility/formatter';
-import { CompanyFactsComponent, toCompanyFacts } from '../company-facts/company-facts.component';
-import { readCompanyTags } from '../company-tags';
-import { QuoteListComponent } from '../quote-list/quote-list.component';
-import { type StoreInfo, TradeShopService } from '../trade-shop.service';
+import { CompanyFactsComponent, toCompanyFacts } from '../../partners/company-facts/company-facts.component';
+import { readCompanyTags } from '../../partners/company-tags';
+import { QuoteListComponent } from '../../partners/quote-list/quote-list.component';
+import { type StoreInfo, TradeShopService } from '../../partners/trade-shop.service';
 
 interface StaffMember {
   id: string;

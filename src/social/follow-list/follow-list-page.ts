@@ -6,11 +6,11 @@ import { PagedListComponent, PagedRowDirective } from '../../framework/paged-lis
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { type FollowUserItem, nameOf } from '../../partners/social.service';
 import { changeFollow } from '../follow-change';
 import { FollowedPeople } from '../followed-people';
 import { FollowStarComponent } from '../person-row/follow-star.component';
 import { PersonRowComponent } from '../person-row/person-row.component';
-import { type FollowUserItem, nameOf } from '../social.service';
 
 export const FOLLOW_LIST_PARTS = [
   FollowStarComponent,

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { SystemConfig } from '../../core/system-config';
-import { type FollowUserItem, SocialService } from '../social.service';
+import { type FollowUserItem, SocialService } from '../../partners/social.service';
 import { FOLLOW_LIST_PARTS, FollowListPage } from './follow-list-page';
 
 /** Those whom the user follows. One whom he no longer follows stays until the list is loaded anew. */

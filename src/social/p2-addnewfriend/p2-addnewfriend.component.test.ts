@@ -4,8 +4,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserService } from '../../account/user.service';
 import { ports } from '../../core/ports';
 import { ui } from '../../framework/ui/ui';
-import { type PlatformTag, TradeShopService } from '../../market/trade-shop.service';
-import { SocialService, type YellowPageItem } from '../social.service';
+import { SocialService, type YellowPageItem } from '../../partners/social.service';
+import { type PlatformTag, TradeShopService } from '../../partners/trade-shop.service';
 import { P2AddNewFriendComponent } from './p2-addnewfriend.component';
 
 const TAGS = [33, 38, 40].map((code) => ({ Code: String(code), Text: `标签${code}` }) as PlatformTag);

@@ -4,17 +4,17 @@ import { AppEvents } from '../../core/app-events';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.component';
+import { onShown } from '../../framework/on-shown';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { ALL_CITIES, type PickedCity, type PlatformTag, TradeShopService } from '../../market/trade-shop.service';
+import { SocialService, type YellowPageItem } from '../../partners/social.service';
+import { ALL_CITIES, type PickedCity, type PlatformTag, TradeShopService } from '../../partners/trade-shop.service';
 import { changeFollow } from '../follow-change';
 import { FollowedPeople } from '../followed-people';
-import { onShown } from '../on-shown';
 import { FollowStarComponent } from '../person-row/follow-star.component';
-import { SocialService, type YellowPageItem } from '../social.service';
 import { TagChipsComponent } from './tag-chips.component';
 
 interface YellowPageRow extends YellowPageItem {

@@ -2,10 +2,10 @@ import { signal, type WritableSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { LoadFailure, RecordLoader } from '../../framework/record-loader';
-import { type CompanyFacts, toCompanyFacts } from '../../market/company-facts/company-facts.component';
-import { isPicture, MarketingImageService } from '../../market/marketing-image.service';
-import { type QuoteLine, TradeShopService } from '../../market/trade-shop.service';
-import { FootPrintType, nameOf, SocialService, type SocialTagItem } from '../social.service';
+import { type CompanyFacts, toCompanyFacts } from '../../partners/company-facts/company-facts.component';
+import { isPicture, MarketingImageService } from '../../partners/marketing-image.service';
+import { FootPrintType, nameOf, SocialService, type SocialTagItem } from '../../partners/social.service';
+import { type QuoteLine, TradeShopService } from '../../partners/trade-shop.service';
 
 /** Whose card it is, and what the address says about his company and offers. */
 export interface CardOwner {

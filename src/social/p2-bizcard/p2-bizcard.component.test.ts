@@ -4,9 +4,9 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserService } from '../../account/user.service';
 import { SystemConfig } from '../../core/system-config';
 import { ProgressBar } from '../../framework/progress-bar';
-import { MarketingImageService } from '../../market/marketing-image.service';
-import { OFFERS_PUBLISHED, TradeShopService } from '../../market/trade-shop.service';
-import { SocialService } from '../social.service';
+import { MarketingImageService } from '../../partners/marketing-image.service';
+import { SocialService } from '../../partners/social.service';
+import { OFFERS_PUBLISHED, TradeShopService } from '../../partners/trade-shop.service';
 import { P2BizCardComponent } from './p2-bizcard.component';
 import { P2CardImageMaker } from './p2-card-image-maker';
 

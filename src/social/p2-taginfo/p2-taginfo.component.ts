@@ -5,7 +5,7 @@ import { MissingPartsComponent } from '../../framework/missing-parts/missing-par
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { TradeShopService } from '../../market/trade-shop.service';
+import { TradeShopService } from '../../partners/trade-shop.service';
 
 /** The platform's tag with this code says who certifies what; its name and picture come from the service. */
 const COMPANY_RULES = [

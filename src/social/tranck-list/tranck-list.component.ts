@@ -3,10 +3,10 @@ import { ListPageBase } from '../../framework/list-page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { openVisitorCard } from '../../partners/open-visitor-card';
+import { type FootPrintItem, SocialService } from '../../partners/social.service';
 import { DateUtil } from '../../utility/date-util';
-import { openVisitorCard } from '../open-visitor-card';
 import { PersonRowComponent } from '../person-row/person-row.component';
-import { type FootPrintItem, SocialService } from '../social.service';
 
 /** Everybody who has looked at a shop or a business card, each once. */
 @Component({

@@ -9,7 +9,7 @@ import { PagedListComponent, PagedRowDirective } from '../../framework/paged-lis
 import type { LoadAnswer } from '../../framework/page-scroll-controller';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { type FollowUserItem, nameOf, SocialService } from '../../social/social.service';
+import { type FollowUserItem, nameOf, SocialService } from '../../partners/social.service';
 import { StringUtil } from '../../utility/string-util';
 import { FOLLOWERS, getMsgTypeName } from '../message-types';
 import { MessageService } from '../message.service';

@@ -21,7 +21,7 @@ import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
 import { UpdatePopComponent } from '../../framework/update-pop/update-pop.component';
 import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
-import { SocialService } from '../../social/social.service';
+import { SocialService } from '../../partners/social.service';
 import { Utility } from '../../utility/utility';
 import { SelCompanyComponent } from '../sel-company/sel-company.component';
 import { versionName } from '../version-name';
