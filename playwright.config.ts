@@ -2,6 +2,8 @@ import { defineConfig } from '@playwright/test';
 
 /** A whole browser, for tests that need its buttons, its extensions or its windows. */
 export const CHROMIUM = process.env['CHROMIUM'] ?? '/usr/bin/chromium';
+/** The tag of tests that walk a road again for each of its requests. */
+const LONG = /@long/;
 const isCI = Boolean(process.env['CI']);
 
 export default defineConfig({
@@ -12,11 +14,17 @@ export default defineConfig({
   forbidOnly: isCI,
   // What passes only when it is tried again is named at the end.
   retries: isCI ? 2 : 0,
-  workers: 6,
+  // A test waits as long as it works.
+  workers: '100%',
   // Generous, so that a machine with all its cores busy fails no test.
   timeout: 90_000,
   expect: { timeout: 20_000 },
   reporter: [['list']],
+  // Begun last, a long test would keep the whole run waiting.
+  projects: [
+    { name: 'long', grep: LONG },
+    { name: 'short', grepInvert: LONG },
+  ],
   use: {
     viewport: { width: 390, height: 780 },
     deviceScaleFactor: 2,

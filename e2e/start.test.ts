@@ -1,3 +1,4 @@
+import { openScreen } from './support/app';
 import { expect, test } from './support/test';
 
 test('the welcome shows while no script has come yet', async ({ page }) => {
@@ -13,4 +14,14 @@ test('a broken configuration script leaves a client that starts, and says what i
   await page.goto('/h5/loginmobile');
   await expect(page.getByRole('textbox', { name: '手机号' })).toBeVisible();
   expect(errors.join()).toContain('没有定义：CompanyAppConfig、ExternalConfig、ExternalHost');
+});
+
+test('the other screens are loaded while nothing else is to do', async ({ page }) => {
+  await page.addInitScript(() => {
+    window.requestIdleCallback = (callback) => window.setTimeout(callback as () => void);
+  });
+  const scripts = new Set<string>();
+  page.on('requestfinished', (request) => request.resourceType() === 'script' && scripts.add(request.url()));
+  await openScreen(page, 'home/my');
+  await expect.poll(() => scripts.size).toBeGreaterThan(150);
 });

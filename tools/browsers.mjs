@@ -1,6 +1,7 @@
 // The browsers for the browser tests and the benchmark: CHROMIUM names one, otherwise they are looked for on the path.
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { run, stop } from './prepare.mjs';
 
 const SHELL_NAMES = ['chromium-headless-shell', 'chrome-headless-shell'];
@@ -58,4 +59,8 @@ function lookOnPath(names) {
     }
   }
   return null;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
+  for (const browser of [findChromium(), findHeadlessShell(), findWebKit()]) if (browser) console.log(browser);
 }

@@ -13,10 +13,10 @@ const GROUPS = [
     lint: 'eslint . --max-warnings 0',
     types: 'tsc -p tsconfig.spec.json --noEmit && tsc -p tsconfig.node.json --noEmit',
     unit: 'ng test && vitest run --dir platform',
-  },
-  {
     build: 'node tools/build.mjs --out dist/release',
     'test-build': 'node tools/build.mjs --out dist/test --demo',
+    // A new machine gets them meanwhile.
+    browsers: 'node tools/browsers.mjs',
   },
   { browser: 'playwright test' },
 ];

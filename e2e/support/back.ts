@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { CHROMIUM } from '../../playwright.config';
-import { setClock, test as base } from './test';
+import { leaveOtherScreens, setClock, test as base } from './test';
 
 const EXTENSION = fileURLToPath(new URL('back-button', import.meta.url));
 
@@ -44,6 +44,7 @@ export const test = base.extend<{ context: BrowserContext }>({
       ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL, userAgent },
     });
     await setClock(context, platform);
+    await context.addInitScript(leaveOtherScreens);
     // The client keeps its back presses to itself: only who listens before it hears of them.
     await context.addInitScript(() => addEventListener('popstate', () => dispatchEvent(new Event('moved'))));
     if (context.serviceWorkers().length === 0) await context.waitForEvent('serviceworker');

@@ -7,7 +7,7 @@ import type { LoginInfo } from '../../src/core/account.types';
 import { UserCacheKeys } from '../../src/core/enumerations';
 import { logIn } from './account';
 import { APP, goTo } from './app';
-import { test } from './test';
+import { leaveOtherScreens, test } from './test';
 
 /** What the user does, and how he sees that it has worked. */
 export interface Step {
@@ -55,7 +55,7 @@ export const FAILURES = {
  */
 export function failingRoad(name: string, road: Road): void {
   for (const [failure, fault] of Object.entries<Fault>(FAILURES)) {
-    test(`${name}, also after ${failure}`, async ({ page, platform }) => {
+    test(`${name}, also after ${failure}`, { tag: '@long' }, async ({ page, platform }) => {
       const walker = new Walker(page, platform, road);
       const requests = await walker.walkFreely();
       test.setTimeout(60_000 + requests.length * 20_000);
@@ -190,6 +190,8 @@ export class Walker {
     // What fades away does so in real time, and would still be read on a busy machine.
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.addInitScript(watchPage);
+    // The page's own clock has brought its idle time along.
+    await page.addInitScript(leaveOtherScreens);
     await logIn(page, this.road.user);
     this.storage = await page.evaluate(() => ({ ...localStorage }));
     const { UserCode, UserContext } = JSON.parse(this.storage[UserCacheKeys.UserInfo]) as LoginInfo;
@@ -284,10 +286,12 @@ export class Walker {
   }
 
   private look(): Promise<Sight> {
-    const toLines = () => ({
-      lines: document.body.innerText.split('\n').flatMap((line) => line.trim() || []),
-      appeared: [...window.__appeared],
-    });
+    const toLines = () => {
+      // A toast that has gone in the meantime is missed by nobody.
+      const toast = document.querySelector<HTMLElement>('.toast-box')?.innerText.trim();
+      const lines = document.body.innerText.split('\n').flatMap((line) => line.trim() || []);
+      return { lines: lines.filter((line) => line !== toast), appeared: [...window.__appeared] };
+    };
     return this.page.evaluate(toLines);
   }
 

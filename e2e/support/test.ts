@@ -67,6 +67,7 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
   baseURL: async ({ platform }, use) => use(platform.origin),
   context: async ({ context, platform }, use) => {
     await setClock(context, platform);
+    await context.addInitScript(leaveOtherScreens);
     await use(context);
   },
   openOtherPhone: async ({ browser, platform }, use) => {
@@ -75,6 +76,7 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
       const phone = await browser.newContext();
       phones.push(phone);
       await setClock(phone, platform);
+      await phone.addInitScript(leaveOtherScreens);
       return phone.newPage();
     });
     for (const phone of phones) await phone.close();
@@ -96,6 +98,15 @@ export function shiftClock(shift: number): void {
     get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
   });
   Object.defineProperty(Date.prototype, 'constructor', { value: window.Date });
+}
+
+/**
+ * Runs in the page. The client loads its other screens whenever it is idle, two hundred scripts after each start: that
+ * alone would keep the machine busier than the test. It is the only one to give its idle time a deadline.
+ */
+export function leaveOtherScreens(): void {
+  const { requestIdleCallback } = window;
+  window.requestIdleCallback = (callback, options) => (options?.timeout ? 0 : requestIdleCallback(callback));
 }
 
 export { expect } from '@playwright/test';
