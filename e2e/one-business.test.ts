@@ -11,6 +11,9 @@ import { operate, rows } from './support/approvals';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
 
+// The network is lost also where the next step is a screen of its own.
+test.use({ loadsAhead: true });
+
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 /** The network is gone when the user taps: he reads so, and taps again once it is back. */

@@ -16,12 +16,13 @@ test('a broken configuration script leaves a client that starts, and says what i
   expect(errors.join()).toContain('没有定义：CompanyAppConfig、ExternalConfig、ExternalHost');
 });
 
-test('the other screens are loaded while nothing else is to do', async ({ page }) => {
-  await page.addInitScript(() => {
-    window.requestIdleCallback = (callback) => window.setTimeout(callback as () => void);
+test.describe('in idle time', () => {
+  test.use({ loadsAhead: true });
+
+  test('the other screens are loaded', async ({ page }) => {
+    const scripts = new Set<string>();
+    page.on('requestfinished', (request) => request.resourceType() === 'script' && scripts.add(request.url()));
+    await openScreen(page, 'home/my');
+    await expect.poll(() => scripts.size).toBeGreaterThan(150);
   });
-  const scripts = new Set<string>();
-  page.on('requestfinished', (request) => request.resourceType() === 'script' && scripts.add(request.url()));
-  await openScreen(page, 'home/my');
-  await expect.poll(() => scripts.size).toBeGreaterThan(150);
 });

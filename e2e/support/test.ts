@@ -31,6 +31,8 @@ function tapAsAPerson(locators: Locator): void {
 interface Fixtures {
   /** The day on which the test runs, in the browser and on the platform: `test.use({ today: '2026-04-01' })`. */
   today: string;
+  /** Whether the client loads its other screens while it is idle, so that they open without a network. */
+  loadsAhead: boolean;
   platform: Platform;
   /** A page on another phone, for a second user beside the first. */
   openOtherPhone: () => Promise<Page>;
@@ -39,6 +41,7 @@ interface Fixtures {
 /** Every worker has a platform of its own on a free port, and every test a fresh copy of its data on a fixed day. */
 export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps: void }>({
   today: ['2026-03-18', { option: true }],
+  loadsAhead: [false, { option: true }],
   personalTaps: [
     async ({ browser }, use) => {
       const page = await browser.newPage();
@@ -65,18 +68,18 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
     await use(ownPlatform);
   },
   baseURL: async ({ platform }, use) => use(platform.origin),
-  context: async ({ context, platform }, use) => {
+  context: async ({ context, platform, loadsAhead }, use) => {
     await setClock(context, platform);
-    await context.addInitScript(leaveOtherScreens);
+    if (!loadsAhead) await context.addInitScript(leaveOtherScreens);
     await use(context);
   },
-  openOtherPhone: async ({ browser, platform }, use) => {
+  openOtherPhone: async ({ browser, platform, loadsAhead }, use) => {
     const phones: BrowserContext[] = [];
     await use(async () => {
       const phone = await browser.newContext();
       phones.push(phone);
       await setClock(phone, platform);
-      await phone.addInitScript(leaveOtherScreens);
+      if (!loadsAhead) await phone.addInitScript(leaveOtherScreens);
       return phone.newPage();
     });
     for (const phone of phones) await phone.close();
