@@ -9,7 +9,7 @@ const FLOORS = [
   ['utility'],
   ['core'],
   ['device'],
-  ['shell/navigation'],
+  ['navigation'],
   ['framework'],
   ['account'],
   ['attach'],
@@ -25,7 +25,7 @@ function roomRules() {
       const closed = FLOORS.slice(floor)
         .flat()
         .filter((other) => other !== room)
-        .map((other) => (other === 'shell' ? 'shell/(?!navigation/)' : `${other}/`));
+        .map((other) => `${other}/`);
       return {
         files: [`src/${room}/**/*.ts`],
         rules: {

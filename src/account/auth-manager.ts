@@ -1,4 +1,4 @@
-import type { AppService } from '../core/app.service';
+import type { AppService } from '../navigation/app.service';
 import { LoginManager } from './login-manager';
 import { AppThirdPartAuth } from './third-part-auth/app-third-part-auth';
 import { BrowserThirdPartAuth } from './third-part-auth/browser-third-part-auth';

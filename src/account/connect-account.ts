@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { AppService } from '../core/app.service';
 import { type LoginPort, ports } from '../core/ports';
+import { AppService } from '../navigation/app.service';
 import { AuthManager } from './auth-manager';
 import { LoginManager } from './login-manager';
 import { LoginPageHelper } from './login-page-helper';

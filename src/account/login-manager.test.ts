@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { AppEvents } from '../core/app-events';
-import type { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
 import { ActionRemote } from '../core/remote';
 import { RemoteContext } from '../core/remote-context';
+import { AppEvents } from '../navigation/app-events';
+import type { AppService } from '../navigation/app.service';
 import { LoginApi } from './login-api';
 import { LoginManager } from './login-manager';
 import { UserAccess } from './user-access';

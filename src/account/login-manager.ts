@@ -1,12 +1,12 @@
 import type { CompanyInfo, LoginInfo, LoginState, UserContext } from '../core/account.types';
-import type { AppService } from '../core/app.service';
 import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { UserSessionCache } from '../core/user-session-cache';
 import { ui } from '../framework/ui/ui';
-import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
-import { PageReuseStrategy, toUrlKey } from '../shell/navigation/page-reuse-strategy';
+import type { AppService } from '../navigation/app.service';
+import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
+import { PageReuseStrategy, toUrlKey } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LoginApi, type LoginType } from './login-api';

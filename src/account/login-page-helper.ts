@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { isWebAddress } from '../device/web-address';
-import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { AppService } from '../navigation/app.service';
+import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LOGIN_SCREENS, LoginManager } from './login-manager';

@@ -1,10 +1,10 @@
 import type { CompanyInfo, LoginInfo, LoginState, UserContext, UserContextEx } from '../core/account.types';
-import { AppEvents } from '../core/app-events';
 import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { isFailedReply } from '../core/response';
 import { SystemConfig } from '../core/system-config';
+import { AppEvents } from '../navigation/app-events';
 import { LoginApi } from './login-api';
 import { isLoginRefused, recordOf } from './login-reply';
 import { UserCacheManager } from './user-cache-manager';

@@ -1,6 +1,6 @@
-import type { AppService } from '../core/app.service';
 import { ports } from '../core/ports';
-import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
+import type { AppService } from '../navigation/app.service';
+import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { Utility } from '../utility/utility';
 import { messageOf } from './login-reply';
 import { VisionService } from './vision.service';

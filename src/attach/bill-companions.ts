@@ -1,9 +1,9 @@
 import { computed, DestroyRef, inject, type Signal } from '@angular/core';
-import type { AppService } from '../core/app.service';
 import { BillType } from '../core/enumerations';
-import { BILL_CHANGED } from '../core/missions';
 import type { FoldButton } from '../framework/fold-buttons/fold-buttons.component';
 import type { RecordLoader } from '../framework/record-loader';
+import type { AppService } from '../navigation/app.service';
+import { BILL_CHANGED } from '../navigation/missions';
 import { AttachDataSource } from './attach-data-source';
 import { CarTraceDataProvider, type CarTraceMap } from './car-trace-data-provider';
 import type { CarTraceRow } from './car-trace.service';

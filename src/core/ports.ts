@@ -37,12 +37,6 @@ export interface MessagePort {
   searchMsgRecordSummary(force: boolean, lifetime: number): Promise<MsgSummaryItem[] | null>;
 }
 
-/** What the core asks of the navigation queue. */
-export interface NavigationPort {
-  navigate(commands: unknown[], extras?: object): void;
-  navigateByUrl(url: string, extras?: object): void;
-}
-
 /** Upper rooms that the core calls. The shell fills these in before the first screen. */
 export interface Ports {
   /** The one device object; none until the shell has chosen it. */
@@ -55,9 +49,6 @@ export interface Ports {
   /** The sign-in with outside accounts, which every screen base hands out. */
   auth: AuthManager | null;
   messages: MessagePort | null;
-  navigation: NavigationPort | null;
-  /** Makes the approval screens open with this version of the approval service, and afresh. */
-  useApprovalVersion: (version: '1.0' | '2.0') => void;
 }
 
 export const ports: Ports = {
@@ -68,8 +59,6 @@ export const ports: Ports = {
   login: null,
   auth: null,
   messages: null,
-  navigation: null,
-  useApprovalVersion: Utility.emptyFn,
 };
 
 // The utilities stand below the core, so their question to the user is answered from here.

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';
-import { PAGE_NAVIGATE } from '../core/app.service';
+import { PageNavigateService } from '../navigation/page-navigate.service';
 import { BillListPage } from './bill-list-page';
 import { firstOfMonth, periodFields } from './fields/field';
 
@@ -22,7 +22,7 @@ it('asks a list that was kept overnight for the bills of the new day', async () 
     providers: [
       { provide: Router, useValue: { events } },
       { provide: ActivatedRoute, useValue: { snapshot: { params: {} } } },
-      { provide: PAGE_NAVIGATE, useValue: { isLeaving: false } },
+      { provide: PageNavigateService, useValue: { isLeaving: false } },
     ],
   });
   const fixture = TestBed.createComponent(BillsComponent);

@@ -1,8 +1,8 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import type { DataGroupResult } from '../core/data-group';
-import { BILL_CHANGED } from '../core/missions';
 import type { QueryReply } from '../core/query-envelope';
 import { isSuccess } from '../core/response';
+import { BILL_CHANGED } from '../navigation/missions';
 import type { NumberMode } from '../utility/formatter';
 import { NumPipe } from '../utility/num.pipe';
 import type { Field, FieldValue } from './fields/field';

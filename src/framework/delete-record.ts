@@ -1,6 +1,6 @@
-import { BILL_CHANGED } from '../core/missions';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
+import { BILL_CHANGED } from '../navigation/missions';
 import { LOST, OFFLINE, type SaveReply } from './form-page';
 import type { RecordPage } from './record-page';
 import { ui } from './ui/ui';

@@ -1,7 +1,7 @@
 import { Directive, signal } from '@angular/core';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
-import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import { RecordPage } from './record-page';
 import { ui } from './ui/ui';

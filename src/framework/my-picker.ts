@@ -1,4 +1,4 @@
-import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
+import { ComponentGoBackListener } from '../navigation/component-go-back-listener';
 import { Utility } from '../utility/utility';
 import { type Entry, type PickerItem, PickerView, toText } from './picker-view';
 import { findLabel, nameField } from './ui/dom';

@@ -3,13 +3,13 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
 import type { AuthManager } from '../account/auth-manager';
-import { AppService, type Mission } from '../core/app.service';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { WechatHelper } from '../device/wechat-helper';
 import { WechatShell } from '../device/wechat-shell';
-import { NavigationTaskQueue } from '../shell/navigation/navigation-task-queue';
-import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { AppService, type Mission } from '../navigation/app.service';
+import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
+import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import type { ShareInfo } from './share-helper';
 
 export interface PageConfig {

@@ -3,7 +3,7 @@ import { phone } from '../device/bridge';
 import { DeviceFactory } from '../device/device-factory';
 import type { DeviceShell } from '../device/device-shell';
 import { WechatHelper } from '../device/wechat-helper';
-import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
+import { ComponentGoBackListener } from '../navigation/component-go-back-listener';
 import { DEFAULT_SHARE_PICTURE } from './default-share-picture';
 import { type Progress, ProgressBar } from './progress-bar';
 import { TempUrlService } from './temp-url.service';

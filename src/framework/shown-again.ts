@@ -1,7 +1,7 @@
 import { afterNextRender, DestroyRef, ElementRef, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { AppService } from '../core/app.service';
+import { AppService } from '../navigation/app.service';
 import { DateUtil } from '../utility/date-util';
 
 /**

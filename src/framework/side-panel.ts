@@ -1,4 +1,4 @@
-import { ComponentGoBackListener } from '../shell/navigation/component-go-back-listener';
+import { ComponentGoBackListener } from '../navigation/component-go-back-listener';
 import { closeCover, openCover } from './ui/covers';
 import { bringIn, fadeAway, ignoreEarlyTaps, make } from './ui/dom';
 

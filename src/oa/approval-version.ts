@@ -1,6 +1,6 @@
 import { RemoteContext } from '../core/remote-context';
 import { JsonStorage } from '../core/storage';
-import { PageReuseStrategy } from '../shell/navigation/page-reuse-strategy';
+import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 
 /** The old OA ("1.0") or the workflow of the document library ("2.0"). */
 export type ApprovalVersion = '1.0' | '2.0';

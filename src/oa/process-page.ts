@@ -1,8 +1,8 @@
 import { computed, Directive, signal, viewChild } from '@angular/core';
-import type { Mission } from '../core/app.service';
 import { type ImageUploadEvent, UploadImgComponent } from '../framework/upload-img/upload-img.component';
 import { RecordPage } from '../framework/record-page';
 import { ui } from '../framework/ui/ui';
+import type { Mission } from '../navigation/app.service';
 import { type ApprovalVersion, setApprovalVersion } from './approval-version';
 import type { FilesLink } from './description';
 import type { LinkedFiles, ProcessFile } from './process-files';

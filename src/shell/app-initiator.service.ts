@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Subject, firstValueFrom } from 'rxjs';
 import { Theme } from '../account/theme.service';
-import { AppService } from '../core/app.service';
 import { ActionRemote } from '../core/remote';
 import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
@@ -10,8 +9,9 @@ import { TranslateService } from '../core/translate.service';
 import { VersionService } from '../core/version.service';
 import { DeviceFactory } from '../device/device-factory';
 import type { DeviceShell } from '../device/device-shell';
+import { AppService } from '../navigation/app.service';
+import { SCREEN_ID } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
-import { SCREEN_ID } from './navigation/page-reuse-strategy';
 
 const DEVICE_START_DELAY = 100;
 const PUSH_START_DELAY = 1000;

@@ -13,18 +13,17 @@ import {
 import { fromEvent } from 'rxjs';
 import { connectAccount } from '../account/connect-account';
 import { LOGIN_SCREENS } from '../account/login-manager';
-import { AppService } from '../core/app.service';
 import { GlobalPrompt } from '../core/global-prompt';
 import { type MessagePort, ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
 import { registerUi, ui } from '../framework/ui/ui';
+import { AppService } from '../navigation/app.service';
+import { BackPress } from '../navigation/back-press';
+import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
+import { SCREEN_ID, toUrlKey } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
-import { useApprovalVersion } from '../oa/approval-version';
 import { AppInitiatorService } from './app-initiator.service';
-import { BackPress } from './navigation/back-press';
-import { NavigationTaskQueue } from './navigation/navigation-task-queue';
-import { SCREEN_ID, toUrlKey } from './navigation/page-reuse-strategy';
 import { compareRelease } from './release';
 import { ScreenFocus } from './screen-focus';
 import { ScrollMemory } from './scroll-memory';
@@ -66,9 +65,7 @@ export abstract class AppRootBase {
   constructor() {
     this.setStyle();
     registerUi();
-    ports.navigation = NavigationTaskQueue.Instance;
     ports.messages = messages;
-    ports.useApprovalVersion = useApprovalVersion;
     const appInitiator = inject(AppInitiatorService);
     const setUp = () => appInitiator.initAppAfterAgreeUserAgreement();
     // The web variant's screens need nothing of the set-up, so none of them is kept waiting for it.

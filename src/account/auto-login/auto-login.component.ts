@@ -6,7 +6,7 @@ import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
+import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { Utility } from '../../utility/utility';
 import { AuthManager } from '../auth-manager';
 import { LoginPageHelper } from '../login-page-helper';

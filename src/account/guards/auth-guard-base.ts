@@ -6,12 +6,12 @@ import {
   Router,
   type RouterStateSnapshot,
 } from '@angular/router';
-import { AppService } from '../../core/app.service';
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { WechatHelper } from '../../device/wechat-helper';
 import { WechatShell } from '../../device/wechat-shell';
-import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
+import { AppService } from '../../navigation/app.service';
+import { NavigationTaskQueue } from '../../navigation/navigation-task-queue';
 import { AuthManager } from '../auth-manager';
 import { LoginManager } from '../login-manager';
 import { isPlatformLogin } from '../page-address';

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, ElementRef, inject, input, model, output, signal } from '@angular/core';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
+import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
 import { CenteredPopupComponent } from '../centered-popup/centered-popup.component';
 import { LoginApi, type ValidCodeCategory, type ValidCodeImage } from '../login-api';
 

@@ -1,5 +1,5 @@
 import { SystemConfig } from '../../core/system-config';
-import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
+import { NavigationTaskQueue } from '../../navigation/navigation-task-queue';
 import { ThirdPartAuthBase } from './third-part-auth-base';
 import type { ThirdPartAuthData } from './third-part-auth-data';
 

@@ -1,8 +1,8 @@
-import type { AppService } from '../../core/app.service';
 import { ports } from '../../core/ports';
 import { isWebAddress } from '../../device/web-address';
-import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
 import { SystemConfig } from '../../core/system-config';
+import type { AppService } from '../../navigation/app.service';
+import { NavigationTaskQueue } from '../../navigation/navigation-task-queue';
 import { StringUtil } from '../../utility/string-util';
 import { LoginManager } from '../login-manager';
 import { decodeAddress } from '../page-address';

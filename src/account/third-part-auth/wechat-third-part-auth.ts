@@ -2,7 +2,7 @@ import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { isWebAddress, toWebAddress } from '../../device/web-address';
 import { WechatHelper } from '../../device/wechat-helper';
-import { NavigationTaskQueue } from '../../shell/navigation/navigation-task-queue';
+import { NavigationTaskQueue } from '../../navigation/navigation-task-queue';
 import { ThirdPartAuthBase } from './third-part-auth-base';
 import type { PortalApiThirdPartType, ThirdPartAccount, ThirdPartAuthData } from './third-part-auth-data';
 

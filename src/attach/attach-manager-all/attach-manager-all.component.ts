@@ -11,11 +11,8 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { AppService } from '../../core/app.service';
-import { BILL_CHANGED } from '../../core/missions';
 import { ports } from '../../core/ports';
 import type { EnumListItem } from '../../core/query-envelope';
-import { SpecialBizService } from '../../core/special-biz.service';
 import { SystemConfig } from '../../core/system-config';
 import { WechatShell } from '../../device/wechat-shell';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
@@ -25,9 +22,12 @@ import { MyPicker, type PickerItem } from '../../framework/my-picker';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { ProgressBar } from '../../framework/progress-bar';
 import { RecordLoader } from '../../framework/record-loader';
+import { SpecialBizService } from '../../framework/special-biz.service';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
+import { AppService } from '../../navigation/app.service';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { Formatter } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
 import type { AttachFile } from '../file.service';

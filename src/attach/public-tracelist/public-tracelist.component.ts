@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
-import { BILL_CHANGED } from '../../core/missions';
 import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
 import { RecordPage } from '../../framework/record-page';
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { CarTraceDataProvider } from '../car-trace-data-provider';
 import { groupTraces, type TraceListGroup } from './trace-groups';
 

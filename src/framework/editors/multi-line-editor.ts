@@ -1,4 +1,4 @@
-import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
+import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
 import { fadeAway, make, makeButton } from '../ui/dom';
 import { enterLayer, leaveLayer } from '../ui/layers';
 import { type EditorControl, getControls, getLabelText } from './editor';

@@ -1,5 +1,5 @@
 import { Component, DestroyRef, type ElementRef, inject, input, viewChild } from '@angular/core';
-import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
+import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
 import { ui } from '../ui/ui';
 
 /**

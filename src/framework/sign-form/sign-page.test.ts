@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { PAGE_NAVIGATE } from '../../core/app.service';
+import { PageNavigateService } from '../../navigation/page-navigate.service';
 import { Utility } from '../../utility/utility';
 import { LoadFailure } from '../record-loader';
 import { ui } from '../ui/ui';
@@ -56,7 +56,7 @@ describe('SignPage', () => {
       providers: [
         { provide: Router, useValue: { events } },
         { provide: ActivatedRoute, useValue: { snapshot } },
-        { provide: PAGE_NAVIGATE, useValue: { isLeaving: false } },
+        { provide: PageNavigateService, useValue: { isLeaving: false } },
       ],
     });
     const fixture = TestBed.createComponent(SigningComponent);

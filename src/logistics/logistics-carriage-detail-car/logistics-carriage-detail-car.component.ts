@@ -1,4 +1,3 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal } from '@angular/core';
 import { BillType } from '../../core/enumerations';
 import type { ErpReply } from '../../core/response';
@@ -12,6 +11,7 @@ import { productText } from '../../framework/item-table/item-line';
 import { PopupComponent } from '../../framework/popup/popup.component';
 import { ui } from '../../framework/ui/ui';
 import { isLostReply } from '../../core/response';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { splitPlates } from '../../utility/plates';
 import { type CheckedItem, CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import { type FleetDriver, type FleetTransport, LogisticsCarriageService } from '../logistics-carriage.service';

@@ -1,8 +1,8 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { BillType } from '../../core/enumerations';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { CheckedItemsComponent } from '../checked-items/checked-items.component';
 import { LogisticsOrderService } from '../logistics-order.service';
 import { type PlateItem, PlateFormPage } from '../plate-form-page';

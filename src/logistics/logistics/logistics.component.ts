@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { UserService } from '../../account/user.service';
-import { AppEvents } from '../../core/app-events';
-import { AppService } from '../../core/app.service';
 import { RouteTabs } from '../../framework/route-tabs';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { AppEvents } from '../../navigation/app-events';
+import { AppService } from '../../navigation/app.service';
 
 type OrderList = 'order' | 'carriage';
 

@@ -1,9 +1,9 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { BillType } from '../../core/enumerations';
 import type { ErpReply } from '../../core/response';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { SalesBillService } from '../../sales/sales-bill.service';
 import { NumPipe } from '../../utility/num.pipe';
 import { CheckedItemsComponent } from '../checked-items/checked-items.component';

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, provideRouter } from '@angular/router';
-import { AppService, PAGE_NAVIGATE } from '../../core/app.service';
 import { BillType } from '../../core/enumerations';
+import { AppService } from '../../navigation/app.service';
+import { PageNavigateService } from '../../navigation/page-navigate.service';
 import { LogisticsCarriageService } from '../logistics-carriage.service';
 import { ADD_CAR_INFO, NO_CAR_INFO } from '../report-car-no/car-no-info';
 import { PublicReportCarNoV2Component } from './public-reportcarnov2.component';
@@ -19,7 +20,7 @@ it.each([
     providers: [
       provideRouter([]),
       { provide: ActivatedRoute, useValue: { snapshot: { params } } },
-      { provide: PAGE_NAVIGATE, useValue: navigate },
+      { provide: PageNavigateService, useValue: navigate },
     ],
   });
   vi.spyOn(console, 'log').mockImplementation(() => {});

@@ -1,4 +1,3 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component, Directive, ElementRef, afterNextRender, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
@@ -9,6 +8,7 @@ import { FormPage } from '../../framework/form-page';
 import { productText } from '../../framework/item-table/item-line';
 import { makeDateField } from '../../framework/ui/calendar';
 import { ui } from '../../framework/ui/ui';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import {
   ADD_CAR_INFO,

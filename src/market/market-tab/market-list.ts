@@ -1,11 +1,11 @@
 import { DestroyRef, Directive, inject, signal } from '@angular/core';
 import { UserService } from '../../account/user.service';
-import { AppEvents } from '../../core/app-events';
 import type { ApiReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { OFFERS_PUBLISHED, type ResourceQuery, TradeShopService } from '../../partners/trade-shop.service';
+import { AppEvents } from '../../navigation/app-events';
 
 export type MarketListName = 'shop' | 'resource';
 

@@ -2,11 +2,11 @@ import { Component, computed, DestroyRef, inject, signal, viewChild } from '@ang
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { UserService } from '../../account/user.service';
-import { AppEvents } from '../../core/app-events';
 import { SystemConfig } from '../../core/system-config';
 import { PageBase } from '../../framework/page-base';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { type PickedCity, TradeShopService } from '../../partners/trade-shop.service';
+import { AppEvents } from '../../navigation/app-events';
 import { BillCounts, WAITING_STATES } from './bill-counts';
 import type { MarketListName } from './market-list';
 import { TradeShopV2ResourceComponent } from './trade-shopv2-resource.component';

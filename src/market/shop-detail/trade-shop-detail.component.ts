@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, type OnDestroy, signal, viewChild } from '@angular/core';
 import { UserService } from '../../account/user.service';
-import { toUrlSegment } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { inOrder } from '../../framework/in-order';
@@ -19,6 +18,7 @@ import { onShown } from '../../framework/on-shown';
 import { openVisitorCard } from '../../partners/open-visitor-card';
 import { type FootPrintItem, FootPrintType, SocialService } from '../../partners/social.service';
 import { VisitorFacesComponent } from '../../partners/visitor-faces/visitor-faces.component';
+import { toUrlSegment } from '../../navigation/app.service';
 import { Formatter } from '../../utility/formatter';
 import { CompanyFactsComponent, toCompanyFacts } from '../../partners/company-facts/company-facts.component';
 import { readCompanyTags } from '../../partners/company-tags';

@@ -1,7 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { UserService } from '../../account/user.service';
-import type { OaListType } from '../../core/app.service';
 import { SystemConfig } from '../../core/system-config';
 import { choiceField } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
@@ -11,6 +10,7 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import { RouteTabs } from '../../framework/route-tabs';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import type { OaListType } from '../../navigation/app.service';
 import type { ApprovalVersion } from '../approval-version';
 import { OAAdapterService } from '../oa-adapter.service';
 import type { OAQueryFilter } from '../process.types';

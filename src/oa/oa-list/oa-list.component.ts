@@ -1,9 +1,9 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
-import type { OaListType } from '../../core/app.service';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import type { OaListType } from '../../navigation/app.service';
 import { type ListQuery, OAAdapterService } from '../oa-adapter.service';
 import { OAHomeComponent } from '../oa-home/oa-home.component';
 import type { OAProcessItem, ProcessPage } from '../process.types';

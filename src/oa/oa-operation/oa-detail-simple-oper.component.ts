@@ -1,6 +1,5 @@
 import { Component, computed, signal } from '@angular/core';
 import { CommonList } from '../../core/common-list';
-import { BILL_CHANGED } from '../../core/missions';
 import { isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { listField } from '../../framework/fields/field';
@@ -11,6 +10,7 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import type { PickerRow } from '../../framework/picker-source';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
 import { APPROVED, type ApprovalMission, PROCESS_TITLE } from '../process-page';
 import type { NodeExecutorChoice, ProcessExtension } from '../process.types';

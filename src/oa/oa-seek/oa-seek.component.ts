@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
-import type { OaListType } from '../../core/app.service';
 import { PageBase } from '../../framework/page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
+import type { OaListType } from '../../navigation/app.service';
+import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 
 const MISSIONS: Record<OaListType, string> = { pending: 'seekPending', completed: 'seekCompleted', all: 'seekAll' };
 

@@ -1,6 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
-import { AppService } from '../../core/app.service';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { AppService } from '../../navigation/app.service';
 import type { FootPrintItem } from '../social.service';
 
 /** Who has looked at a shop or a card last. Their place is kept until they are known; nothing shows without any. */

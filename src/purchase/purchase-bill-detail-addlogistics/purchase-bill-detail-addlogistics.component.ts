@@ -1,4 +1,3 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal, type WritableSignal } from '@angular/core';
 import type { EnumListItem } from '../../core/query-envelope';
 import { isFailedReply } from '../../core/response';
@@ -11,6 +10,7 @@ import { FormPage } from '../../framework/form-page';
 import { productText } from '../../framework/item-table/item-line';
 import { PopupComponent } from '../../framework/popup/popup.component';
 import { dataOf, LoadFailure, rowOf, rowsOf } from '../../framework/record-loader';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { Formatter } from '../../utility/formatter';

@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
-import { BILL_CHANGED } from '../../core/missions';
 import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
 import { rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { NumPipe } from '../../utility/num.pipe';
 import { splitPlates } from '../../utility/plates';

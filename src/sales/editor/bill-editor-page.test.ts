@@ -4,11 +4,11 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { NEVER } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ProjectItem } from '../../core/common-list';
-import { PAGE_NAVIGATE } from '../../core/app.service';
 import { dayField, listField, type ValuesOf } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
 import type { SaveReply } from '../../framework/form-page';
 import { ui } from '../../framework/ui/ui';
+import { PageNavigateService } from '../../navigation/page-navigate.service';
 import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
 import { BillEditorPage } from './bill-editor-page';
 
@@ -55,7 +55,7 @@ describe('BillEditorPage', () => {
           provide: ActivatedRoute,
           useValue: { snapshot: { params: { type: 'add' }, _routerState: { url: '/sales-bill/addstock/add' } } },
         },
-        { provide: PAGE_NAVIGATE, useValue: { isLeaving: false } },
+        { provide: PageNavigateService, useValue: { isLeaving: false } },
       ],
     });
     const fixture = TestBed.createComponent(WritingComponent);

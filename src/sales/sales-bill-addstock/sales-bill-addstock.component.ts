@@ -1,4 +1,3 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed } from '@angular/core';
 import type { ProjectItem } from '../../core/common-list';
 import { CommonList } from '../../core/common-list';
@@ -8,6 +7,7 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
 import { BillEditorPage, toDay } from '../editor/bill-editor-page';

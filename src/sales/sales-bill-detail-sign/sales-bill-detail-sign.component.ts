@@ -1,9 +1,9 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component } from '@angular/core';
 import { productText } from '../../framework/item-table/item-line';
 import { rowOf, rowsOf } from '../../framework/record-loader';
 import { SignFormComponent } from '../../framework/sign-form/sign-form.component';
 import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { type SalesBillSignInfo, SalesBillService, type SignedRow } from '../sales-bill.service';
 
 interface BillSigning extends Signing<SignedRow> {

@@ -19,7 +19,7 @@ import { RecordPage } from '../../framework/record-page';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
+import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';

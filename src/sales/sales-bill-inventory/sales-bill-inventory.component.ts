@@ -1,4 +1,3 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal, viewChild } from '@angular/core';
 import { CommonList, type ProjectItem } from '../../core/common-list';
 import { textField, type ValuesOf } from '../../framework/fields/field';
@@ -7,6 +6,7 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { LoadFailure } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { DecimalMath } from '../../utility/decimal-math';
 import { BillEditorPage, toDay } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';

@@ -1,4 +1,3 @@
-import { BILL_CHANGED } from '../../core/missions';
 import { Component, computed, signal } from '@angular/core';
 import { CommonList, type ProjectItem } from '../../core/common-list';
 import { isSuccess } from '../../core/response';
@@ -9,6 +8,7 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { productText } from '../../framework/item-table/item-line';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { DecimalMath } from '../../utility/decimal-math';
 import { BillEditorPage, toDay } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';

@@ -1,5 +1,4 @@
 import { Component, computed } from '@angular/core';
-import { BILL_CHANGED } from '../../core/missions';
 import { TranslatePipe } from '../../core/translate.pipe';
 import { isLostReply, isSuccess } from '../../core/response';
 import { deleteRecord } from '../../framework/delete-record';
@@ -13,7 +12,8 @@ import { LoadFailure, UNREADABLE } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
+import { BILL_CHANGED } from '../../navigation/missions';
+import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';

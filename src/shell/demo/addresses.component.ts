@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { type Route, Router, type Routes } from '@angular/router';
-import { SCREEN_ID } from '../navigation/page-reuse-strategy';
+import { SCREEN_ID } from '../../navigation/page-reuse-strategy';
 
 /** Every address of this variant, as its route table has it, with the id of its screen. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { AppService } from '../../core/app.service';
 import { ui } from '../../framework/ui/ui';
-import { ComponentGoBackListener } from '../navigation/component-go-back-listener';
+import { AppService } from '../../navigation/app.service';
+import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
 import { aliveDetails } from './demo-detail.component';
 
 let instanceCount = 0;

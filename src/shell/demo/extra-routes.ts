@@ -1,13 +1,13 @@
 import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { ATTACH_DEMO_ROUTES } from '../../attach/demo/attach-demo.routes';
-import { AppService } from '../../core/app.service';
 import { ports } from '../../core/ports';
 import { WechatShell } from '../../device/wechat-shell';
 import { SCREEN_DEMO_ROUTES } from '../../framework/demo/screen-demo.routes';
 import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
-import { SCREEN_ID } from '../navigation/page-reuse-strategy';
-import { RouteLeaveGuard } from '../navigation/route-leave.guard';
+import { AppService } from '../../navigation/app.service';
+import { SCREEN_ID } from '../../navigation/page-reuse-strategy';
+import { RouteLeaveGuard } from '../../navigation/route-leave.guard';
 
 /** A deployment for WeCom sets its script kit up on a page of its own, before the client starts. */
 const allowWeComKit = async () => {

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import { LoginManager } from '../../account/login-manager';
-import { AppEvents } from '../../core/app-events';
-import { AppService } from '../../core/app.service';
 import type { MsgSummaryItem } from '../../core/msg-summary-item';
 import { RemoteContext } from '../../core/remote-context';
+import { AppEvents } from '../../navigation/app-events';
+import { AppService } from '../../navigation/app.service';
 import { DateUtil } from '../../utility/date-util';
 import { FooterComponent } from './footer.component';
 

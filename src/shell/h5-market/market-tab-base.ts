@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { DestroyRef, Directive, type Type, inject, signal, viewChild } from '@angular/core';
-import { AppService } from '../../core/app.service';
+import { AppService } from '../../navigation/app.service';
 
 /** A list of the market takes its conditions from the page around it. */
 interface MarketList {

@@ -2,8 +2,8 @@ import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { UserService } from '../../account/user.service';
-import { AppService } from '../../core/app.service';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import { AppService } from '../../navigation/app.service';
 import { isTransactionList, TRANSACTION_LISTS, type TransactionList, transactionUrl } from './transaction-lists';
 
 /** The web variant's four bill lists, each in its own outlet; the URL says which one shows. */

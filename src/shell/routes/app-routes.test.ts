@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { LoginGuard } from '../../account/guards/login.guard';
 import { TestLoginGuard } from '../../account/guards/test-login.guard';
-import { findBackRule } from '../navigation/back-rules';
+import { findBackRule } from '../../navigation/back-rules';
 import { AppRoutes, withTestLogin } from './app-routes';
 import { H5Routes } from './h5-routes';
 

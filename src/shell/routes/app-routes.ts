@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { LoginGuard } from '../../account/guards/login.guard';
 import { TestLoginGuard } from '../../account/guards/test-login.guard';
-import { RouteLeaveGuard } from '../navigation/route-leave.guard';
+import { RouteLeaveGuard } from '../../navigation/route-leave.guard';
 import { TRADE_DETAILS, group, outlet, page } from './route-parts';
 
 const NEVER_KEPT = { keep: false };

@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { H5LoginGuard } from '../../account/guards/h5-login.guard';
 import { PluginAccountGuard } from '../../account/guards/plugin-account.guard';
 import { ThirdPartAccountGuard } from '../../account/guards/third-part-account.guard';
-import { RouteLeaveGuard } from '../navigation/route-leave.guard';
+import { RouteLeaveGuard } from '../../navigation/route-leave.guard';
 import { TRADE_DETAILS, group, outlet, page } from './route-parts';
 
 /** The screens of the web variant, which runs in browsers and inside WeChat and WeCom. */

@@ -1,6 +1,6 @@
 import type { Route, Routes } from '@angular/router';
-import { EmptyOutletComponent } from '../navigation/empty-outlet.component';
-import { SCREEN_ID } from '../navigation/page-reuse-strategy';
+import { SCREEN_ID } from '../../navigation/page-reuse-strategy';
+import { EmptyOutletComponent } from './empty-outlet.component';
 import { findScreen, type ScreenId } from './screens';
 
 type RouteOptions = Pick<Route, 'canActivate' | 'canDeactivate' | 'children' | 'outlet' | 'pathMatch' | 'data'>;

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { BackPress } from '../navigation/back-press';
+import { BackPress } from '../../navigation/back-press';
 
 /** Shows a document of the given address. Opened from outside, by URL. */
 @Component({

@@ -1,6 +1,6 @@
 import { type OnDestroy, type OnInit, Directive, inject, input, linkedSignal } from '@angular/core';
 import { NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationError, Router } from '@angular/router';
-import { type Mission, AppService } from '../../core/app.service';
+import { type Mission, AppService } from '../../navigation/app.service';
 
 const SWITCH_DELAY = 100;
 

@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
-import { AppEvents } from '../../core/app-events';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.component';
@@ -12,6 +11,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { SocialService, type YellowPageItem } from '../../partners/social.service';
 import { ALL_CITIES, type PickedCity, type PlatformTag, TradeShopService } from '../../partners/trade-shop.service';
+import { AppEvents } from '../../navigation/app-events';
 import { changeFollow } from '../follow-change';
 import { FollowedPeople } from '../followed-people';
 import { FollowStarComponent } from '../person-row/follow-star.component';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { AppService } from '../../core/app.service';
+import { AppService } from '../../navigation/app.service';
 
 /** One person of a list. What stands between the tags comes at the right: a star, a time. */
 @Component({

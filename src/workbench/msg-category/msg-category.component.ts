@@ -1,5 +1,4 @@
 import { Component, DestroyRef, computed, inject } from '@angular/core';
-import { AppEvents } from '../../core/app-events';
 import type { MsgSummaryItem } from '../../core/msg-summary-item';
 import { SystemConfig } from '../../core/system-config';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
@@ -7,7 +6,8 @@ import { LoadStateComponent } from '../../framework/load-state/load-state.compon
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { PageReuseStrategy } from '../../shell/navigation/page-reuse-strategy';
+import { AppEvents } from '../../navigation/app-events';
+import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { getMsgTypeName, type MsgTypeInfo } from '../message-types';

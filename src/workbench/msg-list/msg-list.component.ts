@@ -2,7 +2,6 @@ import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
-import { MsgPushService } from '../../device/msg-push.service';
 import { ListPageBase } from '../../framework/list-page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -13,6 +12,7 @@ import { type FollowUserItem, nameOf, SocialService } from '../../partners/socia
 import { StringUtil } from '../../utility/string-util';
 import { FOLLOWERS, getMsgTypeName } from '../message-types';
 import { MessageService } from '../message.service';
+import { MsgPushService } from '../msg-push.service';
 
 const GREETINGS = ['hi，', '你好，', '嗨，', 'hello，', '很高兴认识你，', '认识一下，'];
 

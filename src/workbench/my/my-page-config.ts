@@ -1,4 +1,4 @@
-import type { SpecialBizService } from '../../core/special-biz.service';
+import type { SpecialBizService } from '../../framework/special-biz.service';
 
 /** Which rows and blocks the my page has, before the user's rights are looked at. */
 export type MyPageConfig = ReturnType<SpecialBizService['getMyPageConfig']> & {

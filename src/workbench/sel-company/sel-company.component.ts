@@ -2,12 +2,12 @@ import { Component, computed, DestroyRef, type ElementRef, inject, output, signa
 import { LoginManager } from '../../account/login-manager';
 import { UserAccess } from '../../account/user-access';
 import type { CompanyInfo } from '../../core/account.types';
-import { AppService } from '../../core/app.service';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { SearchBoxComponent } from '../../framework/search-box/search-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { ComponentGoBackListener } from '../../shell/navigation/component-go-back-listener';
+import { AppService } from '../../navigation/app.service';
+import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
 import { Utility } from '../../utility/utility';
 
 const READ_MS = 1000;

@@ -1,9 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
-import { AppEvents } from '../../core/app-events';
-import { BILL_CHANGED } from '../../core/missions';
-import { ports } from '../../core/ports';
 import type { QueryReply } from '../../core/query-envelope';
 import { SystemConfig } from '../../core/system-config';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
@@ -11,6 +8,9 @@ import { DetailPageBase } from '../../framework/detail-page-base';
 import { dataOf, RecordLoader } from '../../framework/record-loader';
 import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
+import { AppEvents } from '../../navigation/app-events';
+import { BILL_CHANGED } from '../../navigation/missions';
+import { type ApprovalVersion, useApprovalVersion } from '../../oa/approval-version';
 import { OAAdapterService } from '../../oa/oa-adapter.service';
 import { PurchaseBillService } from '../../purchase/purchase-bill.service';
 import { SalesBillService } from '../../sales/sales-bill.service';
@@ -22,8 +22,6 @@ import { type MonthTotals, TotalsPanelComponent } from './totals-panel.component
 const LONGEST_PULL = 3000;
 /** Older processes are found in their own list. */
 const COUNTED_DAYS = 30;
-
-type ApprovalVersion = '1.0' | '2.0';
 
 const COCKPITS: Entry[] = [
   { text: '经营总览', path: '/cockpit-manage', icon: 'chart' },
@@ -156,7 +154,7 @@ export class StockWorkbenchComponent extends DetailPageBase {
   }
 
   protected openApprovals({ path }: Entry, version: ApprovalVersion): void {
-    ports.useApprovalVersion(version);
+    useApprovalVersion(version);
     this.openPage(path);
   }
 }

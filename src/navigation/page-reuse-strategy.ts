@@ -6,7 +6,7 @@ import {
   type RouterStateSnapshot,
   destroyDetachedRouteHandle,
 } from '@angular/router';
-import { StringUtil } from '../../utility/string-util';
+import { StringUtil } from '../utility/string-util';
 
 /** What a kept screen is found by: the text id of its screen, given as route data. Class names change with a build. */
 export const SCREEN_ID = 'screen';

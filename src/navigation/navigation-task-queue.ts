@@ -1,7 +1,7 @@
 import type { ActivatedRoute, NavigationBehaviorOptions, NavigationExtras, Router } from '@angular/router';
-import { ports } from '../../core/ports';
-import type { ModalHandle } from '../../core/ui-kit';
-import { StringUtil } from '../../utility/string-util';
+import { ports } from '../core/ports';
+import type { ModalHandle } from '../core/ui-kit';
+import { StringUtil } from '../utility/string-util';
 
 /** What a back press leads to: the popup opened last, or at the bottom the screen itself. */
 export interface HistoryState {

@@ -1,13 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { LoginInfo, LoginState } from './account.types';
+import type { LoginInfo, LoginState } from '../core/account.types';
+import type { MsgSummaryItem } from '../core/msg-summary-item';
+import { type LoginPort, ports } from '../core/ports';
+import type { ActionRemote } from '../core/remote';
+import { RemoteContext } from '../core/remote-context';
+import { SystemConfig } from '../core/system-config';
 import { AppEvents } from './app-events';
-import { AppService, PAGE_NAVIGATE } from './app.service';
-import type { MsgSummaryItem } from './msg-summary-item';
-import { type LoginPort, ports } from './ports';
-import type { ActionRemote } from './remote';
-import { RemoteContext } from './remote-context';
-import { SystemConfig } from './system-config';
+import { AppService } from './app.service';
+import { NavigationTaskQueue } from './navigation-task-queue';
+import { PageNavigateService } from './page-navigate.service';
 
 const context = RemoteContext.Instance;
 const newService = () => TestBed.resetTestingModule().inject(AppService);
@@ -159,10 +161,9 @@ describe('AppService', () => {
   it('opens a screen by any values and remembers the way back', () => {
     const addGobackUrl = vi.fn();
     TestBed.resetTestingModule().configureTestingModule({
-      providers: [{ provide: PAGE_NAVIGATE, useValue: { addGobackUrl } }],
+      providers: [{ provide: PageNavigateService, useValue: { addGobackUrl } }],
     });
-    const navigateByUrl = vi.fn();
-    ports.navigation = { navigate: vi.fn(), navigateByUrl };
+    const navigateByUrl = vi.spyOn(NavigationTaskQueue.Instance, 'navigateByUrl').mockReturnValue();
     const service = TestBed.inject(AppService);
     service.openPage('/sales-bill/sign', 5, ' ', 'A/1 (旧)?');
     service.openPage('/home/my');
@@ -172,7 +173,7 @@ describe('AppService', () => {
     ]);
     expect(navigateByUrl.mock.calls[0][0]).not.toMatch(/[()?]|A\/1/);
     expect(addGobackUrl).toHaveBeenCalledTimes(2);
-    ports.navigation = null;
+    navigateByUrl.mockRestore();
   });
 
   it('keeps empty route parameters as "null" and vehicle numbers once', () => {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { AppService } from './app.service';
-import { SystemConfig } from './system-config';
+import { SystemConfig } from '../core/system-config';
+import type { AppService } from '../navigation/app.service';
 
 /** A hook answers 1 when it has handled the matter itself; then the screen does nothing more. */
 type HookResult = 1 | null;

@@ -1,23 +1,23 @@
 import { Location } from '@angular/common';
 import { inject, Injectable, InjectionToken, Injector } from '@angular/core';
 import { first, Subject, Subscription } from 'rxjs';
-import type { MsgPushService } from '../device/msg-push.service';
-import type { GobackData, PageNavigateService } from '../shell/navigation/page-navigate.service';
+import type { LoginState } from '../core/account.types';
+import { DEFAULT_USER_PHOTO } from '../core/default-user-photo';
+import type { MsgSummaryItem } from '../core/msg-summary-item';
+import { ports } from '../core/ports';
+import { RemoteContext } from '../core/remote-context';
+import { SystemConfig } from '../core/system-config';
+import { TranslateService } from '../core/translate.service';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
-import type { LoginState } from './account.types';
+import type { MsgPushService } from '../workbench/msg-push.service';
 import { AppEvents } from './app-events';
-import { DEFAULT_USER_PHOTO } from './default-user-photo';
-import type { MsgSummaryItem } from './msg-summary-item';
-import { ports } from './ports';
-import { RemoteContext } from './remote-context';
-import { SystemConfig } from './system-config';
+import { NavigationTaskQueue } from './navigation-task-queue';
+import { type GobackData, PageNavigateService } from './page-navigate.service';
 import { TempShare } from './temp-share';
-import { TranslateService } from './translate.service';
 
-/** Services of upper rooms that every screen reaches through `AppService`. The shell provides them. */
+/** It knows where each message leads, and so stands above. The shell provides it. */
 export const MSG_PUSH = new InjectionToken<MsgPushService>('MsgPushService');
-export const PAGE_NAVIGATE = new InjectionToken<PageNavigateService>('PageNavigateService');
 
 const SUMMARY_INTERVAL_MS = 300000;
 const SUMMARY_LIFETIME_S = 180;
@@ -40,6 +40,7 @@ export class AppService extends TempShare {
   /** The last chosen tab of the trade screens. */
   tradeTabName = '';
 
+  readonly PageNavigate = inject(PageNavigateService);
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
   private readonly translate = inject(TranslateService);
@@ -63,10 +64,6 @@ export class AppService extends TempShare {
 
   get MsgPush(): MsgPushService {
     return this.injector.get(MSG_PUSH);
-  }
-
-  get PageNavigate(): PageNavigateService {
-    return this.injector.get(PAGE_NAVIGATE);
   }
 
   /** Reaches the present subscribers at once, in the order of their subscription; later ones never hear of it. */
@@ -121,12 +118,12 @@ export class AppService extends TempShare {
   }
 
   navigate(commands: unknown[], extras?: object): void {
-    ports.navigation?.navigate(commands, extras);
+    NavigationTaskQueue.Instance.navigate(commands, extras);
   }
 
   navigateByUrl(url: string, extras?: object): void {
     console.log(`[app.service]url=${StringUtil.withoutQuery(url)}`);
-    ports.navigation?.navigateByUrl(url, extras);
+    NavigationTaskQueue.Instance.navigateByUrl(url, extras);
   }
 
   /** The current path, named outlets included. */

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { AppService } from '../core/app.service';
 import { type LoginPort, ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
-import { DeviceFactory } from './device-factory';
+import { DeviceFactory } from '../device/device-factory';
+import type { AppService } from '../navigation/app.service';
+import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { MsgPushService } from './msg-push.service';
 
 const navigateByUrl = vi.fn();
@@ -24,12 +25,11 @@ beforeEach(() => {
   vi.clearAllMocks();
   shared = null;
   Object.assign(SystemConfig, { isEnablePushNotification: true, publishEnv: 'app' });
-  ports.navigation = { navigate: vi.fn(), navigateByUrl };
+  vi.spyOn(NavigationTaskQueue.Instance, 'navigateByUrl').mockImplementation(navigateByUrl);
   ports.login = { getLoginUserUNID: () => 7 } as LoginPort;
   push = new MsgPushService();
 });
 afterEach(() => {
-  ports.navigation = null;
   ports.login = null;
   vi.restoreAllMocks();
   vi.useRealTimers();

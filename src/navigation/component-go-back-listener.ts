@@ -1,4 +1,4 @@
-import { StringUtil } from '../../utility/string-util';
+import { StringUtil } from '../utility/string-util';
 import { NavigationTaskQueue } from './navigation-task-queue';
 
 const POPUP = 'comp';

@@ -1,6 +1,6 @@
 import { Subject, type Subscription } from 'rxjs';
+import type { MsgSummaryItem } from '../core/msg-summary-item';
 import type { Mission } from './app.service';
-import type { MsgSummaryItem } from './msg-summary-item';
 
 export interface MsgChange {
   /** None when the server wasn't heard: nobody knows what waits. */

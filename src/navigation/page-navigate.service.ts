@@ -1,9 +1,9 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { type ActivatedRoute, Router } from '@angular/router';
-import { ports } from '../../core/ports';
-import { SystemConfig } from '../../core/system-config';
-import { StringUtil } from '../../utility/string-util';
+import { ports } from '../core/ports';
+import { SystemConfig } from '../core/system-config';
+import { StringUtil } from '../utility/string-util';
 import { type BackRuleKey, findBackRule, isBackRuleKey } from './back-rules';
 import { BackPress } from './back-press';
 import { type HistoryState, LOGIN_URLS, NavigationTaskQueue } from './navigation-task-queue';

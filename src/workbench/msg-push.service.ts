@@ -1,12 +1,14 @@
 import { Injectable } from '@angular/core';
 import type { CompanyInfo } from '../core/account.types';
-import type { AppService } from '../core/app.service';
 import { type BillTable, BillType, MsgType } from '../core/enumerations';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import type { PushEvent } from '../device/device-base';
+import { DeviceFactory } from '../device/device-factory';
+import type { AppService } from '../navigation/app.service';
+import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
+import { useApprovalVersion } from '../oa/approval-version';
 import { Utility } from '../utility/utility';
-import type { PushEvent } from './device-base';
-import { DeviceFactory } from './device-factory';
 
 /** What a notification says about its message. */
 export interface NoticeMsgData {
@@ -179,8 +181,8 @@ export class MsgPushService {
       const [user, tenant] = [extras?.UserUNID, extras?.TenantId].map((value) => appService.setParamValue(value));
       return `/p2bizcard/${user}/${tenant}/n`;
     }
-    if (billType === BillType.OldOA) ports.useApprovalVersion('1.0');
-    if (billType === BillType.PublicOA) ports.useApprovalVersion('2.0');
+    if (billType === BillType.OldOA) useApprovalVersion('1.0');
+    if (billType === BillType.PublicOA) useApprovalVersion('2.0');
     const path = DETAIL_PATHS[billType];
     return path ? path + billId : null;
   }
@@ -191,7 +193,7 @@ export class MsgPushService {
   }
 
   navigateByUrl(url: string): void {
-    ports.navigation?.navigateByUrl(url);
+    NavigationTaskQueue.Instance.navigateByUrl(url);
   }
 
   // ---- registration of this phone -----------------------------------------------------------------------------------

@@ -1,5 +1,5 @@
+import { WebStore } from '../core/web-store';
 import { StringUtil } from '../utility/string-util';
-import { WebStore } from './web-store';
 
 const STORE_PREFIX = 'tempbzyh';
 const SESSION_ID_KEY = 'SESSIONIDB6YG';

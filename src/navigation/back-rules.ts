@@ -1,4 +1,4 @@
-import { SystemConfig } from '../../core/system-config';
+import { SystemConfig } from '../core/system-config';
 
 export type BackRuleKey = 'root' | 'goback-removesnaps' | 'goback' | 'goback-fix';
 
