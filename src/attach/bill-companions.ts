@@ -6,7 +6,7 @@ import type { AppService } from '../navigation/app.service';
 import { BILL_CHANGED } from '../navigation/missions';
 import { AttachDataSource } from './attach-data-source';
 import { CarTraceDataProvider, type CarTraceMap } from './car-trace-data-provider';
-import type { CarTraceRow } from './car-trace.service';
+import { type CarTraceRow, lorryIdsOf } from './car-trace.service';
 import type { AttachFile } from './file.service';
 import { SignContract } from './sign-contract';
 
@@ -89,11 +89,9 @@ export class BillCompanions<Bill extends object = object> {
     return (bill && this.options.getBillId?.(bill)) || Number(this.page.id);
   }
 
-  /** A received sales bill has an exchange bill id alone. */
   private getLorryIds(): [billId: number, exchangeBillId: number] {
     const bill = this.page.record();
-    const ids = bill && this.options.getLorryIds?.(bill);
-    return ids ?? (this.type === BillType.ReceiveSalesBill ? [0, this.billId] : [this.billId, 0]);
+    return (bill && this.options.getLorryIds?.(bill)) ?? lorryIdsOf(this.type, this.billId);
   }
 
   /** Opens the bill's files, with a code those of one type: "1" for the signed receipts behind 更多>>. */

@@ -117,6 +117,10 @@ const VEHICLE_QUERIES: BillTable<'lorries', VehicleQuery> = {
   },
 };
 
+/** The ids that a bill's lorries are asked for with: a received sales bill has an exchange bill id alone. */
+export const lorryIdsOf = (type: BillType, id: number): [billId: number, exchangeBillId: number] =>
+  type === BillType.ReceiveSalesBill ? [0, id] : [id, 0];
+
 export class CarTraceService extends ApiBase {
   static readonly Instance = new CarTraceService();
 

@@ -1,4 +1,4 @@
-import { CarTraceService } from '../../attach/car-trace.service';
+import { CarTraceService, lorryIdsOf } from '../../attach/car-trace.service';
 import { BillType } from '../../core/enumerations';
 import { isSuccess } from '../../core/response';
 import { ui } from '../../framework/ui/ui';
@@ -27,8 +27,7 @@ async function readPlates(type: BillType, id: string): Promise<ItemPlates[] | nu
     if (!isSuccess(reply)) return null;
     return reply.data.rows.map((item) => ({ Id: item.ItemId, plates: splitPlates(item.VehicleNumber) }));
   }
-  const [billId, exchangeBillId] = type === BillType.ReceiveSalesBill ? [0, Number(id)] : [Number(id), 0];
-  const rows = await CarTraceService.Instance.getCarTraceList(type, billId, exchangeBillId);
+  const rows = await CarTraceService.Instance.getCarTraceList(type, ...lorryIdsOf(type, Number(id)));
   if (!rows) return null;
   return rows
     .filter(({ Source }) => Source !== OF_SHIPPER_ORDER)
