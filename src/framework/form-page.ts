@@ -11,6 +11,8 @@ export const OFFLINE = '当前未连接网络，请联网后再次尝试';
 export const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
 
 const CHANGED_MEANWHILE = '您打开之后，已有人修改过这条记录';
+/** The answer to an earlier try was lost, so that the change may be the user's own. */
+const CHANGED_PERHAPS_BY_USER = '这条记录在您打开之后已有变动，可能就是您上次提交的内容';
 const UNCERTAIN = '未能核对这条记录是否已被他人修改';
 
 /** What every kind of save answers. */
@@ -32,6 +34,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   /** Announced after a save, so that lists and details load anew. */
   protected readonly missions: readonly string[] = [];
   protected openedWith: string | null = null;
+  private isPerhapsSent = false;
 
   /** What keeps the form from being sent, in the user's words; the empty text for nothing. */
   protected check(): string {
@@ -77,6 +80,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     // What is saved can't be sent once more while the next screen is still loading.
     if (isLost || isFailed) this.isSaving.set(false);
     if (isLost) {
+      this.isPerhapsSent = true;
       this.announce();
       this.tellRefused(LOST);
     } else if (isFailed) {
@@ -108,13 +112,12 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     if (this.openedWith === null) return true;
     const now = await ui.busy(this.readStored().catch(() => null));
     if (now && JSON.stringify(now) === this.openedWith) return true;
+    const changed = this.isPerhapsSent ? CHANGED_PERHAPS_BY_USER : CHANGED_MEANWHILE;
     if (!this.isLeft) {
-      return Utility.confirm(
-        now ? `${CHANGED_MEANWHILE}。继续保存会覆盖他的修改，确定保存吗？` : `${UNCERTAIN}，仍要保存吗？`,
-      );
+      return Utility.confirm(now ? `${changed}。继续保存会覆盖这些修改，确定保存吗？` : `${UNCERTAIN}，仍要保存吗？`);
     }
     // Elsewhere nobody can judge that.
-    this.tellRefused(`${this.failedText}：${now ? CHANGED_MEANWHILE : UNCERTAIN}`);
+    this.tellRefused(`${this.failedText}：${now ? changed : UNCERTAIN}`);
     return false;
   }
 

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+import { afterNextRender, DestroyRef, Directive, ElementRef, inject, Injector } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
@@ -32,6 +32,7 @@ export abstract class PageBase {
   /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
   isTriggerByManualCall = false;
   protected readonly destroyRef = inject(DestroyRef);
+  protected readonly injector = inject(Injector);
   private comeback: Subscription | null = null;
   private ownShare: ShareInfo | null = null;
 
@@ -100,10 +101,14 @@ export abstract class PageBase {
   protected whenSeenAgain(act: () => void): void {
     if (this.comeback) this.comeback.unsubscribe();
     else this.destroyRef.onDestroy(() => this.comeback?.unsubscribe());
-    const comeback = this.router.events.subscribe((event) => {
-      if (!(event instanceof NavigationEnd) || this.isLeft) return;
+    const check = () => {
+      if (comeback.closed || this.isLeft) return;
       comeback.unsubscribe();
       act();
+    };
+    const comeback = this.router.events.subscribe((event) => {
+      // A kept screen below a group's outlet comes back into the page with the next rendering.
+      if (event instanceof NavigationEnd) afterNextRender({ read: check }, { injector: this.injector });
     });
     this.comeback = comeback;
   }

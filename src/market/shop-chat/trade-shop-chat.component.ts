@@ -1,4 +1,4 @@
-import { afterNextRender, Component, type ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, type ElementRef, signal, viewChild } from '@angular/core';
 import { DEFAULT_SHARE_PICTURE } from '../../framework/default-share-picture';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -92,7 +92,6 @@ export class TradeShopChatComponent extends DetailPageBase {
     { head: '我 2026-01-05 10:31  说:', text: '有，今天可以提货。', isOwn: true },
   ]);
   private readonly chat = viewChild.required<ElementRef<HTMLElement>>('chat');
-  private readonly injector = inject(Injector);
 
   constructor() {
     super('shope-chat');

@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  type ElementRef,
-  Injector,
-  inject,
-  type OnDestroy,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { afterNextRender, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { ports } from '../../core/ports';
@@ -126,7 +117,6 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly frameHolder = viewChild<ElementRef<HTMLElement>>('frameHolder');
-  private readonly injector = inject(Injector);
   private maker: P2CardImageMaker | null = null;
   private isSharing = false;
   /** Ends once each part of the card has come or is known to be lost. */
