@@ -142,7 +142,10 @@ export abstract class BillListPage<
    * A sales order opens the list with its number: a new list finds it under the shared key, a kept one hears the mission.
    * Whoever takes the number clears the key.
    */
-  protected hearOrderNumber(mission: string, key: 'salesOrderNumber' | 'salesOrderNumberPurchase'): void {
+  protected hearOrderNumber(
+    mission: '_SearchSalesBillNumber' | '_SearchPurchaseBillNumber',
+    key: 'salesOrderNumber' | 'salesOrderNumberPurchase',
+  ): void {
     const take = (number: unknown) => {
       this.appService[key] = null;
       if (!number) return;

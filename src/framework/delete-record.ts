@@ -8,15 +8,11 @@ import { ui } from './ui/ui';
 interface Deletion {
   question: string;
   send: () => Promise<SaveReply>;
-  /** Announced afterwards, so that lists load anew. */
-  mission: string;
 }
 
 /** 删除 of a detail: asks, sends once, and leaves the screen of a record that is gone. */
-export function deleteRecord(page: RecordPage<object>, { question, send, mission }: Deletion): void {
-  const announce = () => {
-    for (const commond of [mission, BILL_CHANGED]) page.appService.announceMission({ commond });
-  };
+export function deleteRecord(page: RecordPage<object>, { question, send }: Deletion): void {
+  const announce = () => page.appService.announceMission({ commond: BILL_CHANGED });
   const run = async () => {
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
     const reply = await ui.busy(send());

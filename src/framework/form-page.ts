@@ -1,6 +1,7 @@
 import { Directive, signal } from '@angular/core';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
+import type { PlainMission } from '../navigation/missions';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import { RecordPage } from './record-page';
@@ -32,7 +33,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   protected readonly savedText: string = '保存成功';
   protected readonly failedText: string = '保存失败';
   /** Announced after a save, so that lists and details load anew. */
-  protected readonly missions: readonly string[] = [];
+  protected readonly missions: readonly PlainMission[] = [];
   protected openedWith: string | null = null;
   private isPerhapsSent = false;
 

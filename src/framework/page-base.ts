@@ -7,7 +7,8 @@ import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { WechatHelper } from '../device/wechat-helper';
 import { WechatShell } from '../device/wechat-shell';
-import { AppService, type Mission } from '../navigation/app.service';
+import { AppService } from '../navigation/app.service';
+import type { Mission, MissionName } from '../navigation/missions';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import type { ShareInfo } from './share-helper';
@@ -92,8 +93,10 @@ export abstract class PageBase {
   }
 
   /** Hears a mission as long as the screen lives, also while it is kept behind another one. */
-  protected onMission<T = unknown>(commond: string, handler: (mission: Mission<T>) => void): void {
-    const { key } = this.appService.subscribeMission<T>((mission) => mission.commond === commond && handler(mission));
+  protected onMission<Name extends MissionName>(commond: Name, handler: (mission: Mission<Name>) => void): void {
+    const { key } = this.appService.subscribeMission((mission) => {
+      if (mission.commond === commond) handler(mission as Mission<Name>);
+    });
     this.destroyRef.onDestroy(() => this.appService.removeSubscribeByKey(key));
   }
 

@@ -1,6 +1,11 @@
 import { Subject, type Subscription } from 'rxjs';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
-import type { Mission } from './app.service';
+
+/** Text naming the notice, and what it says. */
+interface Notice {
+  commond: string;
+  data: string;
+}
 
 export interface MsgChange {
   /** None when the server wasn't heard: nobody knows what waits. */
@@ -13,8 +18,8 @@ export class AppEvents {
   static readonly Instance = new AppEvents();
 
   private readonly msgChange = new Subject<MsgChange>();
-  private readonly newFooterChanged = new Subject<Mission>();
-  private readonly loadAppFunctionFinished = new Subject<Mission>();
+  private readonly newFooterChanged = new Subject<Notice>();
+  private readonly loadAppFunctionFinished = new Subject<Notice>();
 
   announceMsgChange(change: MsgChange): void {
     this.msgChange.next(change);
@@ -24,19 +29,20 @@ export class AppEvents {
     return this.msgChange.subscribe(handler);
   }
 
-  announceNewFooterChanged(mission: Mission): void {
-    this.newFooterChanged.next(mission);
+  /** For customised builds: no screen of the product says or hears it. */
+  announceNewFooterChanged(notice: Notice): void {
+    this.newFooterChanged.next(notice);
   }
 
-  subscribeNewFooterChanged(handler: (mission: Mission) => void): Subscription {
+  subscribeNewFooterChanged(handler: (notice: Notice) => void): Subscription {
     return this.newFooterChanged.subscribe(handler);
   }
 
-  announceLoadAppFunctionFinished(mission: Mission): void {
-    this.loadAppFunctionFinished.next(mission);
+  announceLoadAppFunctionFinished(notice: Notice): void {
+    this.loadAppFunctionFinished.next(notice);
   }
 
-  subscribeLoadAppFunctionFinished(handler: (mission: Mission) => void): Subscription {
+  subscribeLoadAppFunctionFinished(handler: (notice: Notice) => void): Subscription {
     return this.loadAppFunctionFinished.subscribe(handler);
   }
 }

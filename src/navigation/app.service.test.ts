@@ -8,6 +8,7 @@ import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
 import { AppEvents } from './app-events';
 import { AppService } from './app.service';
+import { BILL_CHANGED } from './missions';
 import { NavigationTaskQueue } from './navigation-task-queue';
 import { PageNavigateService } from './page-navigate.service';
 
@@ -35,7 +36,7 @@ describe('AppService', () => {
       app.subscribeMission(() => heard.push(name), key, replace);
     const announced = () => {
       heard.length = 0;
-      app.announceMission({ commond: 'refresh' });
+      app.announceMission({ commond: BILL_CHANGED });
       return heard.join();
     };
     expect(announced()).toBe('');

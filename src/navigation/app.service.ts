@@ -12,6 +12,7 @@ import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
 import type { MsgPushService } from '../workbench/msg-push.service';
 import { AppEvents } from './app-events';
+import type { Mission } from './missions';
 import { NavigationTaskQueue } from './navigation-task-queue';
 import { type GobackData, PageNavigateService } from './page-navigate.service';
 import { TempShare } from './temp-share';
@@ -24,13 +25,6 @@ const SUMMARY_LIFETIME_S = 180;
 
 /** The frame of the app hears these whatever company is open. */
 const KEPT_ON_COMPANY_CHANGE = ['companychanged', 'footerchanged', 'themechanged'];
-
-/** A notice that any screen may announce and any other may hear. */
-export interface Mission<T = unknown> {
-  commond: string;
-  data?: T;
-  [member: string]: unknown;
-}
 
 export type OaListType = 'pending' | 'completed' | 'all';
 
@@ -47,7 +41,6 @@ export class AppService extends TempShare {
 
   private readonly missions = new Subject<Mission>();
   private readonly subscribeMissionList = new Map<string, Subscription[]>();
-  private readonly subjects = new Map<string, Subject<unknown>>();
   private readonly access = new Subject<{ state: LoginState; isForced: boolean }>();
   private accessWaiting = new Subscription();
   private msgSummaryData: MsgSummaryItem[] | null = null;
@@ -71,17 +64,22 @@ export class AppService extends TempShare {
     this.missions.next(mission);
   }
 
-  subscribeMission<T = unknown>(
-    handler: (mission: Mission<T>) => void,
+  subscribeMission(
+    handler: (mission: Mission) => void,
     key: string = StringUtil.random(),
     replace = false,
   ): { key: string; subscribe: Subscription } {
     if (replace) this.removeSubscribeByKey(key);
-    const subscribe = this.missions.subscribe((mission) => handler(mission as Mission<T>));
+    const subscribe = this.missions.subscribe(handler);
     // Some screens end their subscription themselves; the frame's keys would gather such ones for ever.
     const alive = (this.subscribeMissionList.get(key) ?? []).filter((one) => !one.closed);
     this.subscribeMissionList.set(key, [...alive, subscribe]);
     return { key, subscribe };
+  }
+
+  /** For what lives on while the company changes, which ends all other subscriptions. */
+  subscribeAcrossCompanies(handler: (mission: Mission) => void): Subscription {
+    return this.subscribeMission(handler, 'companychanged').subscribe;
   }
 
   removeSubscribeByKey(key: string): void {
@@ -106,15 +104,9 @@ export class AppService extends TempShare {
     this.accessWaiting = new Subscription();
   }
 
+  /** For customised builds, which name their own notices: it is announced as a mission. */
   sendMessage(message: unknown, subjectName = 'default'): void {
-    this.subject(subjectName).next(message);
-  }
-
-  /** Where the messages of one name can be heard. */
-  subject(name = 'default'): Subject<unknown> {
-    const subject = this.subjects.get(name) ?? new Subject<unknown>();
-    this.subjects.set(name, subject);
-    return subject;
+    this.missions.next({ commond: subjectName, data: message } as Mission);
   }
 
   navigate(commands: unknown[], extras?: object): void {

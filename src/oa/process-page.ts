@@ -2,22 +2,14 @@ import { computed, Directive, signal, viewChild } from '@angular/core';
 import { type ImageUploadEvent, UploadImgComponent } from '../framework/upload-img/upload-img.component';
 import { RecordPage } from '../framework/record-page';
 import { ui } from '../framework/ui/ui';
-import type { Mission } from '../navigation/app.service';
+import type { Mission } from '../navigation/missions';
 import { type ApprovalVersion, setApprovalVersion } from './approval-version';
 import type { FilesLink } from './description';
 import type { LinkedFiles, ProcessFile } from './process-files';
 import type { ProcessView } from './process-view';
 
-/** What the operation form announces when it is done, or when nobody knows whether it is. */
-export interface ApprovalMission extends Mission {
-  processId: string;
-  actioncode: string;
-  type: string;
-  /** The process stays open and is read anew. */
-  isrefresh: boolean;
-}
+export type ApprovalMission = Mission<'oaafterapprove'>;
 
-export const APPROVED = 'oaafterapprove';
 /** Where the form finds the title of its process. */
 export const PROCESS_TITLE = 'OAProcessTitle';
 
@@ -51,7 +43,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
 
   override ngOnInit(): void {
     setApprovalVersion(this.version);
-    this.onMission(APPROVED, (mission) => void this.hear(mission as ApprovalMission));
+    this.onMission('oaafterapprove', (mission) => void this.hear(mission));
     super.ngOnInit();
   }
 

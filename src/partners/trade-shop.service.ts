@@ -10,9 +10,6 @@ export interface PickedCity {
 
 export const ALL_CITIES: PickedCity = { cityId: '', cityName: '全国' };
 
-/** The mission that announces new offers of the own company. */
-export const OFFERS_PUBLISHED = 'offerspublished';
-
 interface MarketQuery {
   isShowAll: boolean;
   pageIndex: number;

@@ -183,11 +183,9 @@ export class AttachManagerAllComponent {
   protected readonly selected = signal<readonly ShownFile[]>([]);
   private readonly paths = new Map<number, { path: string; until: number }>();
   private readonly destroyRef = inject(DestroyRef);
-  private isFileDataChanged = false;
 
   constructor() {
     this.destroyRef.onDestroy(() => {
-      if (this.isFileDataChanged) this.appService.sendMessage('changed', 'attachchange');
       for (const { path } of this.paths.values()) if (path.startsWith('blob:')) URL.revokeObjectURL(path);
     });
   }
@@ -313,7 +311,6 @@ export class AttachManagerAllComponent {
   protected onDelete(file: ShownFile): void {
     ui.confirm(`您确定要${this.deleteText()}该附件？`, async () => {
       if (!(await ask(this.deleteAccessory, { accessoryId: file.Id, fileData: file }))) return;
-      this.isFileDataChanged = true;
       this.announceChange();
       this.deleted.update((ids) => new Set([...ids, file.Id]));
       this.selected.update((files) => files.filter(({ Id }) => Id !== file.Id));
@@ -373,7 +370,6 @@ export class AttachManagerAllComponent {
         const isLeft = this.destroyRef.destroyed;
         if (ok && isLeft) this.announceChange();
         if (ok && !isLeft) {
-          this.isFileDataChanged = true;
           this.stored.update((pictures) => new Set([...pictures, shown]));
           // The stored file goes on with the picture that is on the screen already.
           if (Number(idOrReason) > 0) this.paths.set(Number(idOrReason), { path: shown.address, until: Infinity });

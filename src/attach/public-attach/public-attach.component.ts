@@ -48,7 +48,6 @@ export class PublicAttachComponent extends DetailPageBase {
       this.shownType.set(this.takeShownType());
       void this.manager().fireLoadDataEvent();
     });
-    this.onMission<string>('loadAttachDataList', ({ data }) => this.shownType.set(String(data ?? '')));
   }
 
   /** A bill may ask for one type of files. The next visit shows them all. */

@@ -5,7 +5,6 @@ import { SignFormComponent } from '../../framework/sign-form/sign-form.component
 import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { type FleetSignItem, LogisticsCarriageService } from '../logistics-carriage.service';
-import { ORDER_SIGNED } from '../order-detail/order-detail-page';
 
 const toLine = (item: FleetSignItem): SignLine => ({
   name: productText(item.ProductName_Text, item.Specifications_Text, item.Length_Text, item.Material_Text),
@@ -23,7 +22,7 @@ export class LogisticsCarriageDetailSignComponent extends SignPage<FleetSignItem
   readonly toLine = toLine;
   override readonly hasCheckOut = false;
   override readonly sumTexts = ['总开单', '总签收'];
-  protected override readonly missions = [ORDER_SIGNED, BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
 
   constructor() {
     super('lcd-sign');

@@ -26,7 +26,7 @@ import { type PlateItem, PlateFormPage } from '../plate-form-page';
 export class LogisticsOrderDetailCarComponent extends PlateFormPage<PlateItem> {
   protected override readonly billType = BillType.LogisticsOrderBill;
   protected override readonly noItemText = '请勾选明细';
-  protected override readonly missions = ['reportcarchange', BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
 
   constructor() {
     super('lod-car');

@@ -5,7 +5,7 @@ import { SignFormComponent } from '../../framework/sign-form/sign-form.component
 import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { LogisticsOrderService, type LogisticsSignItem } from '../logistics-order.service';
-import { ORDER_SIGNED, toDay } from '../order-detail/order-detail-page';
+import { toDay } from '../order-detail/order-detail-page';
 
 const toLine = (item: LogisticsSignItem): SignLine => ({
   name: productText(item.ProductName, item.Specifications, item.Length, item.Material),
@@ -23,7 +23,7 @@ type SignedItem = LogisticsSignItem & { Id: number };
 })
 export class LogisticsOrderDetailSignComponent extends SignPage<SignedItem> {
   readonly toLine = toLine;
-  protected override readonly missions = [ORDER_SIGNED, BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
 
   constructor() {
     super('lod-sign');

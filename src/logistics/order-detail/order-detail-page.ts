@@ -10,9 +10,6 @@ import { DecimalMath } from '../../utility/decimal-math';
 import { Formatter, type NumberValue } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
 
-/** Announced after an order was signed for. */
-export const ORDER_SIGNED = 'logisticsordersigned';
-
 export interface Order<Top, Item> {
   top: Top;
   items: Item[];

@@ -32,7 +32,7 @@ export class PublicReportCarNoComponent extends PlateFormPage<SoldItem> {
   protected override readonly billType = BillType.SalesBill;
   protected override readonly noItemText = '请至少选择一条报车号的明细';
   private readonly type = this.getRouteParam('type');
-  protected override readonly missions = [`RCNRefresh_${this.type}`, 'reportcarchange', BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
   protected readonly toSoldLine = (item: SoldItem) => {
     const price = new NumPipe().transform(item.Price, 'amount');
     return { ...toPlateLine(item), place: [item.Origin, price].filter(Boolean).join(' ') };

@@ -34,7 +34,8 @@ it.each([
 
   if (isAddedHere) button(root, '+新增').click();
   cars.push({ Id: 2, TransportNumber: '样A2' });
-  const data = { ...NO_CAR_INFO, billType: BillType.FVNTFleetOrder, carNoText: '样A2', editType: 'add', success: true };
+  const billType = BillType.FVNTFleetOrder;
+  const data = { ...NO_CAR_INFO, billType, carNoText: '样A2', editType: 'add', success: true } as const;
   TestBed.inject(AppService).announceMission({ commond: ADD_CAR_INFO, data });
   await fixture.whenStable();
   expect(button(root, '车号').textContent).toContain(expected);

@@ -54,7 +54,7 @@ const toLine = (item: ReportCarNoItem): CheckedLine => ({
 })
 export class PublicReportCarNoV2Component extends FormPage implements ReportPage {
   protected override readonly failedText = '';
-  protected override readonly missions = ['reportcarchange', BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
 
   private readonly type: BillType = Number(this.getRouteParam('type'));
   protected readonly oper = createOperInstance(this.type, this);
@@ -70,14 +70,12 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   constructor() {
     super('p-reportcar');
-    this.onMission<CarNoInfoResult>(
-      ADD_CAR_INFO,
-      ({ data }) => data?.billType === this.type && void this.onAdded(data),
-    );
-    this.onMission<CarNoInfoResult>(
-      UPDATE_CAR_INFO,
-      ({ data }) => data?.billType === this.type && this.oper?.onEdited(data),
-    );
+    this.onMission(ADD_CAR_INFO, ({ data }) => {
+      if (data.billType === this.type) void this.onAdded(data);
+    });
+    this.onMission(UPDATE_CAR_INFO, ({ data }) => {
+      if (data.billType === this.type) this.oper?.onEdited(data);
+    });
     // However the editor is left, its user is back in the list from which he came.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd) setTimeout(() => this.reopenList());

@@ -13,6 +13,7 @@ import { DetailPageBase } from '../../framework/detail-page-base';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { RecordLoader } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
+import type { CityMission } from '../../navigation/missions';
 import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { SocialService } from '../../partners/social.service';
 import { ALL_CITIES, type PickedCity } from '../../partners/trade-shop.service';
@@ -34,7 +35,7 @@ const LETTERS_AT_ONCE = 3;
   styleUrl: './trade-city.component.css',
 })
 export class TradeCityComponent extends DetailPageBase implements OnInit, OnDestroy {
-  private readonly cityType = this.getRouteParam('type');
+  private readonly cityType = this.getRouteParam('type') as CityMission;
   protected readonly checkedCity = this.getRouteParam('cityname');
   protected readonly isDirectory = this.cityType === DIRECTORY;
   protected readonly searchText = signal('');

@@ -4,7 +4,7 @@ import type { ApiReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
-import { OFFERS_PUBLISHED, type ResourceQuery, TradeShopService } from '../../partners/trade-shop.service';
+import { type ResourceQuery, TradeShopService } from '../../partners/trade-shop.service';
 import { AppEvents } from '../../navigation/app-events';
 
 export type MarketListName = 'shop' | 'resource';
@@ -49,7 +49,7 @@ export abstract class MarketList<Row> extends ListPageBase<Row> {
     this.isCanShow.set(this.judge());
     const subscription = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.judgeAnew());
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
-    this.onMission(OFFERS_PUBLISHED, () => void this.pageScroll.refresh());
+    this.onMission('offerspublished', () => void this.pageScroll.refresh());
   }
 
   protected abstract hasRight(): boolean;

@@ -61,7 +61,7 @@ export class TradeShopV2Component extends PageBase {
       void this.counts[this.side()].load();
     });
     inject(DestroyRef).onDestroy(() => rights.unsubscribe());
-    this.onMission<PickedCity>(CITY_MISSION, ({ data }) => data && this.takeCity(data));
+    this.onMission(CITY_MISSION, ({ data }) => this.takeCity(data));
     this.onMission('refreshtradebillcount', () => this.refreshCounts());
   }
 

@@ -21,7 +21,6 @@ import { Utility } from '../../utility/utility';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { isPicture, MarketingImageService } from '../../partners/marketing-image.service';
 import { offerName } from '../../partners/offer-name';
-import { OFFERS_PUBLISHED } from '../../partners/trade-shop.service';
 import {
   BATCH_WAYS,
   changeTicked,
@@ -286,7 +285,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
       else ui.toast(`${word}失败`);
       return false;
     }
-    if (isPublish) this.appService.announceMission({ commond: OFFERS_PUBLISHED });
+    if (isPublish) this.appService.announceMission({ commond: 'offerspublished' });
     if (outcome === 'lost') {
       this.tellRefused(LOST);
       const stored = await readOffers(storeId);

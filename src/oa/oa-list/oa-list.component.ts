@@ -4,6 +4,7 @@ import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import type { OaListType } from '../../navigation/app.service';
+import type { MissionName } from '../../navigation/missions';
 import { type ListQuery, OAAdapterService } from '../oa-adapter.service';
 import { OAHomeComponent } from '../oa-home/oa-home.component';
 import type { OAProcessItem, ProcessPage } from '../process.types';
@@ -101,7 +102,7 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
     this.openPage(this.isOld ? '/oa/detail' : '/oa/detailv2', id);
   }
 
-  private hear(commond: string): void {
+  private hear(commond: MissionName): void {
     if (!this.getIsActive()) return;
     if (commond === 'oaafterapprove') void this.pageScroll.refreshAll();
     if (commond !== 'oaonquery') return;

@@ -12,7 +12,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
-import { APPROVED, type ApprovalMission, PROCESS_TITLE } from '../process-page';
+import { PROCESS_TITLE } from '../process-page';
 import type { NodeExecutorChoice, ProcessExtension } from '../process.types';
 import { WorkflowService } from '../workflow.service';
 import type { SendBackNode } from '../workflow-view';
@@ -267,14 +267,13 @@ export class OADetailSimpleOperComponent extends PageBase {
 
   /** Also after a refusal: somebody else may have decided meanwhile, and the process is read anew. */
   private announce(isrefresh: boolean): void {
-    const mission: ApprovalMission = {
-      commond: APPROVED,
+    this.appService.announceMission({
+      commond: 'oaafterapprove',
       processId: this.processId || this.WFInsId,
       actioncode: this.ActionCode,
       type: String(this.type),
       isrefresh,
-    };
-    this.appService.announceMission(mission);
+    });
     // What it decides about is a bill: a payment, a price, a plan.
     this.appService.announceMission({ commond: BILL_CHANGED });
   }

@@ -5,7 +5,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import type { OaListType } from '../../navigation/app.service';
 import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 
-const MISSIONS: Record<OaListType, string> = { pending: 'seekPending', completed: 'seekCompleted', all: 'seekAll' };
+const MISSIONS = { pending: 'seekPending', completed: 'seekCompleted', all: 'seekAll' } as const;
 
 /** Asks for a text to search one of the lists for, and keeps it for the next time. */
 @Component({

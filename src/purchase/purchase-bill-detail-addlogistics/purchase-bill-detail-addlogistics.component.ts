@@ -60,7 +60,7 @@ const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined,
 export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill> {
   protected override readonly savedText = '新建成功';
   protected override readonly failedText = '新建失败';
-  protected override readonly missions = [BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
 
   /** Their lists come with the bill, so that nobody confirms a list that was lost. */
   protected readonly choices = new FieldForm<Record<Choice, string>>(

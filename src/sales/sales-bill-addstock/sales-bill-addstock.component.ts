@@ -104,7 +104,7 @@ type Item = ValuesOf<typeof NEW_ITEM>;
 })
 export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRow, Header> {
   protected readonly heads = '品名/规格/长度/材质/产地/仓库';
-  protected override readonly missions = ['UpDataSalesBill', BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem);
   });

@@ -206,7 +206,6 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
     deleteRecord(this, {
       question: '确认删除此销售单？',
       send: () => SalesBillService.Instance.deleteSalesBill(Id, IsDirect, State),
-      mission: 'UpDataSalesBill',
     });
   }
 }

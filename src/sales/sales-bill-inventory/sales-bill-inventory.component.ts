@@ -39,7 +39,7 @@ type Header = ValuesOf<typeof ORDER_HEADER>;
   styleUrl: './sales-bill-inventory.component.css',
 })
 export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, Header> {
-  protected override readonly missions = ['UpDataSalesBill', BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
   private readonly isOfOrder = !this.isEdit && this.type !== 'add';
   override readonly form = new FieldForm<Header>(this.isOfOrder ? ORDER_HEADER : HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem, true);

@@ -77,7 +77,7 @@ type Item = ValuesOf<typeof ITEM>;
   templateUrl: './sales-order-addorder.component.html',
 })
 export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditorRow, Header> {
-  protected override readonly missions = ['UpDataSalesOrder', BILL_CHANGED];
+  protected override readonly missions = [BILL_CHANGED] as const;
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) this.takeProject(row as ProjectItem);
   });

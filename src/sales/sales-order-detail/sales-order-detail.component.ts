@@ -183,7 +183,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
       else if (!isSuccess(reply)) ui.toast('复制失败！');
       else await ui.busy(this.openCopy(reply.data.Id));
       this.isAnnouncing = true;
-      for (const commond of ['UpDataSalesOrder', BILL_CHANGED]) this.appService.announceMission({ commond });
+      this.appService.announceMission({ commond: BILL_CHANGED });
     } finally {
       this.isAnnouncing = false;
       this.isCopying = false;
@@ -209,7 +209,6 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     deleteRecord(this, {
       question: '确认删除此销售订单？',
       send: () => SalesOrderService.Instance.delSellOrder(Id),
-      mission: 'UpDataSalesOrder',
     });
   }
 }

@@ -13,7 +13,7 @@ export abstract class MarketTabBase {
   /** Comes with the script of the page around it: another round trip would keep a phone waiting. */
   protected abstract readonly list: Type<MarketList>;
   /** Under this name the city picker answers. */
-  protected abstract readonly cityCommond: string;
+  protected abstract readonly cityCommond: 'H5ResourceCity' | 'H5ShopCity';
   /** The next page loads by itself near the end. */
   protected readonly isEndless: boolean = false;
 
@@ -24,8 +24,8 @@ export abstract class MarketTabBase {
   private readonly outlet = viewChild(NgComponentOutlet);
 
   constructor() {
-    const { subscribe } = this.appService.subscribeMission<{ cityId: number | string; cityName: string }>((mission) => {
-      if (mission.commond !== this.cityCommond || !mission.data) return;
+    const { subscribe } = this.appService.subscribeMission((mission) => {
+      if (mission.commond !== this.cityCommond) return;
       this.cityId.set(mission.data.cityId);
       this.cityName.set(mission.data.cityName);
       this.onChangeData();

@@ -1,6 +1,6 @@
 import { type OnDestroy, type OnInit, Directive, inject, input, linkedSignal } from '@angular/core';
 import { NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationError, Router } from '@angular/router';
-import { type Mission, AppService } from '../../navigation/app.service';
+import { AppService } from '../../navigation/app.service';
 
 const SWITCH_DELAY = 100;
 
@@ -15,10 +15,11 @@ export abstract class FooterBase implements OnInit, OnDestroy {
   protected readonly active = linkedSignal(this.activeName);
   /** In the order in which the page's address is searched for them. */
   protected abstract readonly namesInUrl: readonly string[];
-  /** Kept when the company changes, thanks to their keys. Other home frames listen under the same ones. */
   private readonly subscriptions = [
-    this.listen('companychanged', ({ data }) => this.onCompanyChanged(data)),
-    this.listen('footerchanged', ({ data }) => this.onFooterChange(data as string)),
+    this.appService.subscribeAcrossCompanies((mission) => {
+      if (mission.commond === 'companychanged') this.onCompanyChanged(mission.data);
+      if (mission.commond === 'footerchanged') this.onFooterChange(mission.data);
+    }),
     // A notification opens its tab past this bar, and a tapped one may not open.
     inject(Router).events.subscribe((event) => {
       const isGivenUp =
@@ -55,12 +56,5 @@ export abstract class FooterBase implements OnInit, OnDestroy {
       this.active.set(name);
       this.onGotoNewPage(name);
     }, SWITCH_DELAY);
-  }
-
-  private listen(commond: string, handler: (mission: Mission) => void) {
-    const deliver = (mission: Mission) => {
-      if (mission.commond === commond) handler(mission);
-    };
-    return this.appService.subscribeMission(deliver, commond).subscribe;
   }
 }

@@ -67,8 +67,8 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   constructor() {
     super('p2-addnewfriend');
     this.setPageSize(20);
-    this.onMission<PickedCity>(CITY_MISSION, ({ data }) => {
-      if (data) this.city.set(data);
+    this.onMission(CITY_MISSION, ({ data }) => {
+      this.city.set(data);
       void this.loadRefresh();
     });
     const rights = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.readRight());

@@ -6,7 +6,7 @@ import { SystemConfig } from '../../core/system-config';
 import { ProgressBar } from '../../framework/progress-bar';
 import { MarketingImageService } from '../../partners/marketing-image.service';
 import { SocialService } from '../../partners/social.service';
-import { OFFERS_PUBLISHED, TradeShopService } from '../../partners/trade-shop.service';
+import { TradeShopService } from '../../partners/trade-shop.service';
 import { P2BizCardComponent } from './p2-bizcard.component';
 import { P2CardImageMaker } from './p2-card-image-maker';
 
@@ -92,7 +92,7 @@ describe('a business card as a poster', () => {
     const card = open().componentInstance as Card;
     await card.onShare();
     expect(reset).not.toHaveBeenCalled();
-    card.appService.announceMission({ commond: OFFERS_PUBLISHED });
+    card.appService.announceMission({ commond: 'offerspublished' });
     await vi.waitFor(() => expect(reset).toHaveBeenCalledOnce());
   });
 

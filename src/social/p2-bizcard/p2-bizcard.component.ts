@@ -21,7 +21,6 @@ import { ImageUtil } from '../../core/image-util';
 import { CompanyFactsComponent } from '../../partners/company-facts/company-facts.component';
 import { isPicture, MarketingImageService } from '../../partners/marketing-image.service';
 import { QuoteListComponent } from '../../partners/quote-list/quote-list.component';
-import { OFFERS_PUBLISHED } from '../../partners/trade-shop.service';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { addVisit } from '../../partners/add-visit';
@@ -130,7 +129,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     }
     void this.load();
     // The card and its poster carry the prices.
-    if (this.isOwn) this.onMission(OFFERS_PUBLISHED, () => void this.load());
+    if (this.isOwn) this.onMission('offerspublished', () => void this.load());
     whenOpenedAgain(this.load);
     onShown(() => void this.addVisit());
     this.continueBeforeLogin();

@@ -74,6 +74,5 @@ export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
     // New messages may have come since its last visit.
     PageReuseStrategy.dropKept('/msglist');
     this.openPage('/msglist', id);
-    this.appService.announceMission({ commond: 'msgtypelistload', data: { msgTypeId: id } });
   }
 }

@@ -86,15 +86,14 @@ export class StockWorkbenchComponent extends DetailPageBase {
 
   constructor() {
     super('stock');
-    const { subscribe } = this.appService.subscribeMission(({ commond }) => {
+    const subscription = this.appService.subscribeAcrossCompanies(({ commond }) => {
       if (commond === 'companychanged') void this.load();
       if (commond === 'oaafterapprove') void this.loadPending();
       if (commond === BILL_CHANGED) void this.loadTotals();
-    }, 'companychanged');
-    subscribe.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.onRightsCome()));
+    });
+    subscription.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.onRightsCome()));
     inject(DestroyRef).onDestroy(() => {
-      // The key belongs to the tab bar as well.
-      subscribe.unsubscribe();
+      subscription.unsubscribe();
       for (const loader of [this.sales, this.purchases, this.newPending, this.oldPending]) loader.end();
     });
     whenOpenedAgain(this.reload);
