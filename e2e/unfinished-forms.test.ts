@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
-import { answerDialog, openScreen } from './support/app';
+import { DIRECT_SALE, salesBills } from '../platform/world/sales-bills';
+import { booksOf } from '../platform/world/table';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { choose } from './support/sales';
 import { expect, test } from './support/test';
 
@@ -67,6 +69,36 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await openNotification(page);
   await pressBack(page);
   await expect(amount).toHaveValue('+50');
+});
+
+test('who begins to change another bill is asked before the first one is given up', async ({ page, platform }) => {
+  const bills = salesBills(booksOf(platform, 1001)).filter((one) => !one.IsAudit && one.SubType === DIRECT_SALE);
+  const [first, other] = bills.slice(-2);
+  other.Memo = '下午送到';
+  const memo = page.getByRole('textbox', { name: '备注' });
+  const edit = page.getByRole('button', { name: '编辑' });
+  const question = '上次填写的内容尚未保存';
+  await openScreen(page, `sales-bill/detail/${first.Id}`);
+  await edit.tap();
+  await memo.fill('请带吊具');
+  for (const isGivenUp of [false, true]) {
+    await openNotification(page);
+    await goTo(page, `sales-bill/detail/${other.Id}`);
+    await edit.tap();
+    await expect(page.getByRole('alertdialog')).toContainText(question);
+    await pressBack(page);
+    await expect(page).toHaveURL(new RegExp(`/detail/${other.Id}$`));
+    await edit.tap();
+    await answerDialog(page, question, isGivenUp ? '重新填写' : '继续上次填写');
+    await expect(memo).toHaveValue(isGivenUp ? '下午送到' : '请带吊具');
+  }
+  // The way back passes no editor once more.
+  await pressBack(page);
+  await expect(page).toHaveURL(new RegExp(`/detail/${other.Id}$`));
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+  await pressBack(page);
+  await answerDialog(page, '退出应用吗?', '取消');
 });
 
 test('a refused save leads back to what was typed, also when the user has gone back meanwhile', async ({

@@ -27,9 +27,6 @@ interface BillPage<Bill> {
   openPage(path: string, ...values: unknown[]): void;
 }
 
-/** Where the attachment screen finds the one kind of file that it is to show. */
-export const SHOWN_FILE_TYPE = 'attachFileType';
-
 /**
  * What every bill detail shows beside the bill: its contracts, its files and the lorries under way. They are read after
  * each load of the bill. Made in a field of the screen.
@@ -97,7 +94,7 @@ export class BillCompanions<Bill extends object = object> {
   /** Opens the bill's files, with a code those of one type: "1" for the signed receipts behind 更多>>. */
   openFiles(source = ''): void {
     this.page.appService.doInApp(() => {
-      this.page.appService.setTempShareData(source, SHOWN_FILE_TYPE);
+      this.page.appService.setTempShareData(source, 'attachFileType');
       this.page.openPage('/attach', this.type, this.billId);
     });
   }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { ThirdPartAuthData } from '../account/third-part-auth/third-part-auth-data';
 import type { LoginInfo, LoginState } from '../core/account.types';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
 import { type LoginPort, ports } from '../core/ports';
@@ -59,7 +60,7 @@ describe('AppService', () => {
 
   it('hands a record to the next screen, over a reload too', () => {
     app.setTempShareData({ Id: 1, date: new Date(0) });
-    app.thirdPartAuthData = { code: 'x' };
+    app.thirdPartAuthData = { ThirdPartId: 'x' } as ThirdPartAuthData;
     app.salesOrderNumber = 'SO1';
     app.salesOrderNumber = null;
     app.createNewSessionId();
@@ -68,7 +69,7 @@ describe('AppService', () => {
     for (const service of [app, newService()]) {
       service.createNewSessionId();
       expect(service.getTempShareData()).toEqual({ Id: 1, date: '1970-01-01T00:00:00.000Z' });
-      expect(service.getTempShareData('ThirdPartAuthBY6T')).toEqual({ code: 'x' });
+      expect(service.getTempShareData('ThirdPartAuthBY6T')).toEqual({ ThirdPartId: 'x' });
       expect([service.salesOrderNumber, service.getSessionId()]).toEqual([null, id]);
     }
   });

@@ -153,6 +153,11 @@ export class PageNavigateService {
     if (index >= 0) this.removedUrl = this.backStack.splice(index, 1)[0].url;
   }
 
+  /** No step back leads to this screen any more. */
+  forgetWayTo(url: string): void {
+    this.backStack = this.backStack.filter((entry) => entry.url !== url);
+  }
+
   clearAllGobackUrl(): void {
     this.backStack = [];
   }

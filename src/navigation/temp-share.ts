@@ -1,5 +1,45 @@
+import type { ThirdPartAuthData } from '../account/third-part-auth/third-part-auth-data';
 import { WebStore } from '../core/web-store';
+import type { CarNoInfoEditData } from '../logistics/report-car-no/car-no-info';
+import type { ProcessExtension } from '../oa/process.types';
+import type { SendBackNode } from '../oa/workflow-view';
+import type { SalesBillDataInfos } from '../sales/sales-bill.service';
+import type { SalesOrderDataInfos } from '../sales/sales-order.service';
 import { StringUtil } from '../utility/string-util';
+import type { NoticeMsgData } from '../workbench/msg-push.service';
+
+/** What one screen hands to the next, by its key. A customised build declares this interface once more for its own. */
+export interface HandOvers {
+  /** For customised builds: rows for the older report of lorries, the lorry whose track is opened, an outside entry. */
+  default: unknown;
+  /** The items of a bill, to the report of its lorries. */
+  reportItems: readonly object[];
+  /** The car or driver to change. */
+  updatecarnoinfo: CarNoInfoEditData;
+  /** The type of files to show. */
+  attachFileType: string;
+  /** The record to change, or what is to be sold for it. */
+  salesBillDataInfos: SalesBillDataInfos;
+  salesOrderDataInfos: SalesOrderDataInfos;
+  /** What the bill lists search for. */
+  salesOrderNumber: string;
+  salesOrderNumberPurchase: string;
+  /** To the form of an approval. */
+  OAProcessTitle: string;
+  WFExtensionConfig: ProcessExtension;
+  sendBackNodes: readonly SendBackNode[];
+  /** Of the sign-in, across the pages of others. */
+  afterlogingoto: string;
+  h5authback: string;
+  ThirdPartAuthBY6T: ThirdPartAuthData;
+  NoticeMsgData: NoticeMsgData;
+  SESSIONIDB6YG: string;
+  /** For customised builds alone. */
+  salesBillDetailList: unknown;
+  oaActiveType: unknown;
+  logisticsDetailList: unknown;
+}
+export type HandOverKey = keyof HandOvers;
 
 const STORE_PREFIX = 'tempbzyh';
 const SESSION_ID_KEY = 'SESSIONIDB6YG';
@@ -9,6 +49,8 @@ export class TempShare {
   private readonly tempShareData = new Map<string, object>();
 
   /** Keeps a copy, for the whole session of the web view when there is something to keep. */
+  setTempShareData(value: unknown): void;
+  setTempShareData<Key extends HandOverKey>(value: HandOvers[Key] | null, key: Key): void;
   setTempShareData(value: unknown, key = 'default'): void {
     const json = JSON.stringify({ bn7yd: value });
     this.tempShareData.set(key, JSON.parse(json));
@@ -17,10 +59,11 @@ export class TempShare {
     if (!value || !WebStore.session.set(storeKey, json)) WebStore.session.remove(storeKey);
   }
 
-  getTempShareData<T = unknown>(key = 'default'): T | null {
+  getTempShareData<Key extends HandOverKey = 'default'>(key?: Key): HandOvers[Key] | null;
+  getTempShareData(key = 'default'): unknown {
     const wrapper = this.tempShareData.get(key) ?? this.readStored(key);
     if (!wrapper) return null;
-    return ('bn7yd' in wrapper ? wrapper.bn7yd : wrapper) as T;
+    return 'bn7yd' in wrapper ? wrapper.bn7yd : wrapper;
   }
 
   get salesBillDetailList(): unknown {
@@ -30,31 +73,31 @@ export class TempShare {
     this.setTempShareData(value, 'salesBillDetailList');
   }
 
-  get salesOrderDataInfos(): unknown {
+  get salesOrderDataInfos(): HandOvers['salesOrderDataInfos'] | null {
     return this.getTempShareData('salesOrderDataInfos');
   }
-  set salesOrderDataInfos(value: unknown) {
+  set salesOrderDataInfos(value: HandOvers['salesOrderDataInfos'] | null) {
     this.setTempShareData(value, 'salesOrderDataInfos');
   }
 
-  get salesBillDataInfos(): unknown {
+  get salesBillDataInfos(): HandOvers['salesBillDataInfos'] | null {
     return this.getTempShareData('salesBillDataInfos');
   }
-  set salesBillDataInfos(value: unknown) {
+  set salesBillDataInfos(value: HandOvers['salesBillDataInfos'] | null) {
     this.setTempShareData(value, 'salesBillDataInfos');
   }
 
-  get salesOrderNumber(): unknown {
+  get salesOrderNumber(): string | null {
     return this.getTempShareData('salesOrderNumber');
   }
-  set salesOrderNumber(value: unknown) {
+  set salesOrderNumber(value: string | null) {
     this.setTempShareData(value, 'salesOrderNumber');
   }
 
-  get salesOrderNumberPurchase(): unknown {
+  get salesOrderNumberPurchase(): string | null {
     return this.getTempShareData('salesOrderNumberPurchase');
   }
-  set salesOrderNumberPurchase(value: unknown) {
+  set salesOrderNumberPurchase(value: string | null) {
     this.setTempShareData(value, 'salesOrderNumberPurchase');
   }
 
@@ -65,10 +108,10 @@ export class TempShare {
     this.setTempShareData(value, 'oaActiveType');
   }
 
-  get thirdPartAuthData(): unknown {
+  get thirdPartAuthData(): HandOvers['ThirdPartAuthBY6T'] | null {
     return this.getTempShareData('ThirdPartAuthBY6T');
   }
-  set thirdPartAuthData(value: unknown) {
+  set thirdPartAuthData(value: HandOvers['ThirdPartAuthBY6T'] | null) {
     this.setTempShareData(value, 'ThirdPartAuthBY6T');
   }
 
@@ -82,7 +125,7 @@ export class TempShare {
   }
 
   getSessionId(): string | null {
-    return this.getTempShareData<string>(SESSION_ID_KEY);
+    return this.getTempShareData(SESSION_ID_KEY);
   }
 
   private readStored(key: string): { bn7yd?: unknown } | null {

@@ -10,9 +10,6 @@ import type { ProcessView } from './process-view';
 
 export type ApprovalMission = Mission<'oaafterapprove'>;
 
-/** Where the form finds the title of its process. */
-export const PROCESS_TITLE = 'OAProcessTitle';
-
 /**
  * The detail of a process. A screen says how the process is read, what its buttons do, and where its pictures go;
  * `app-process-detail` shows it.
@@ -59,7 +56,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
 
   protected openForm(path: string, ...values: unknown[]): void {
     setApprovalVersion(this.version);
-    this.appService.setTempShareData(this.record()?.title, PROCESS_TITLE);
+    this.appService.setTempShareData(this.record()!.title, 'OAProcessTitle');
     this.openPage(path, ...values);
   }
 

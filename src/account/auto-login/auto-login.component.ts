@@ -41,7 +41,7 @@ export class AutoLoginComponent extends DetailPageBase {
 
   /** The outside sign-in opened this page only to hand its result over. */
   private isSignInDone(params: ParamMap): boolean {
-    const authback = params.get('authback') ?? this.appService.getTempShareData<string>('h5authback');
+    const authback = params.get('authback') ?? this.appService.getTempShareData('h5authback');
     if (params.has('authback')) this.appService.setTempShareData(authback, 'h5authback');
     if (authback) this.appService.setTempShareData(authback, 'afterlogingoto');
 

@@ -38,7 +38,7 @@ export abstract class ThirdPartAuthBase {
   // ---- the record of the sign-in ------------------------------------------------------------------------------------
 
   getThirdPartAuthInfo(): ThirdPartAuthData | null {
-    return (this.appService.thirdPartAuthData as ThirdPartAuthData | null) ?? null;
+    return this.appService.thirdPartAuthData;
   }
 
   setThirdPartAuthInfo(record: ThirdPartAuthData | null): void {
@@ -157,7 +157,7 @@ export abstract class ThirdPartAuthBase {
 
   /** The page that a guest had asked for. It is asked for once. */
   takeAfterLoginTarget(): string {
-    const stored = String(this.appService.getTempShareData('afterlogingoto') ?? '');
+    const stored = this.appService.getTempShareData('afterlogingoto') ?? '';
     if (!stored) return '';
     this.appService.setTempShareData(null, 'afterlogingoto');
     const target = isWebAddress(stored) ? stored : decodeAddress(stored);

@@ -13,7 +13,6 @@ import {
   type AttachPathEvent,
   type AttachUploadEvent,
 } from '../attach-manager-all/attach-manager-all.component';
-import { SHOWN_FILE_TYPE } from '../bill-companions';
 import { getBillFiles } from '../bill-files';
 import { UNANSWERED_UPLOAD } from '../document-storage';
 
@@ -52,8 +51,8 @@ export class PublicAttachComponent extends DetailPageBase {
 
   /** A bill may ask for one type of files. The next visit shows them all. */
   private takeShownType(): string {
-    const type = this.appService.getTempShareData<string>(SHOWN_FILE_TYPE) ?? '';
-    this.appService.setTempShareData(null, SHOWN_FILE_TYPE);
+    const type = this.appService.getTempShareData('attachFileType') ?? '';
+    this.appService.setTempShareData(null, 'attachFileType');
     return type;
   }
 

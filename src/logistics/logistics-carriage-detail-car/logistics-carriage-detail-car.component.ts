@@ -171,7 +171,7 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
   }
 
   private readItems(): readonly FleetItem[] {
-    const items = this.appService.getTempShareData<FleetItem[]>();
-    return Array.isArray(items) ? items.map((item) => ({ ...item, checked: true })) : [];
+    const items = this.appService.getTempShareData();
+    return Array.isArray(items) ? items.map((item: FleetItem) => ({ ...item, checked: true })) : [];
   }
 }

@@ -146,7 +146,7 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
 
   /** The report reads the items from the shared record. */
   private onReportCarNo(): void {
-    this.appService.setTempShareData(this.items());
+    this.appService.setTempShareData(this.items(), 'reportItems');
     this.openPage('/reportcarnov2', this.companions.type, this.id);
   }
 }

@@ -187,7 +187,7 @@ export class PublicAddCarNoInfoComponent extends FormPage {
   }
 
   private readEdited(): CarNoInfoEditData {
-    const handedOver = this.isUpdate && this.appService.getTempShareData<CarNoInfoEditData>(UPDATE_CAR_INFO);
+    const handedOver = this.isUpdate && this.appService.getTempShareData(UPDATE_CAR_INFO);
     return handedOver || NO_CAR_INFO;
   }
 

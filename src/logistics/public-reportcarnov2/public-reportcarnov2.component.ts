@@ -8,6 +8,7 @@ import { FormPage } from '../../framework/form-page';
 import { productText } from '../../framework/item-table/item-line';
 import { makeDateField } from '../../framework/ui/calendar';
 import { ui } from '../../framework/ui/ui';
+import { openEditor } from '../../framework/open-editor';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import {
@@ -59,7 +60,7 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   private readonly type: BillType = Number(this.getRouteParam('type'));
   protected readonly oper = createOperInstance(this.type, this);
   protected readonly items = signal<readonly ReportCarNoItem[]>(
-    readReportItems(this.type, this.appService.getTempShareData()),
+    readReportItems(this.type, this.appService.getTempShareData('reportItems')),
   );
   protected readonly toLine = toLine;
   /** Opens again when the editor is left. */
@@ -94,8 +95,7 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   edit(record: CarNoInfoEditData, from: Parameters<ReportPage['edit']>[1]): void {
     this.list = from;
-    this.appService.setTempShareData(record, UPDATE_CAR_INFO);
-    this.openPage('/addcarno', this.type, 'update');
+    openEditor(this, { url: `/addcarno/${this.type}/update`, key: UPDATE_CAR_INFO, record });
   }
 
   protected onAddNewCarNo(): void {

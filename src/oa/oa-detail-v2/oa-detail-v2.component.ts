@@ -74,7 +74,7 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     const { detail, sendBackNodes } = this.record()!;
     if (type === null) return this.onUploadAttach();
     const isSendBack = action.Code === 'goback';
-    if (isSendBack) this.appService.setTempShareData(sendBackNodes);
+    if (isSendBack) this.appService.setTempShareData(sendBackNodes, 'sendBackNodes');
     this.appService.setTempShareData(this.extension, 'WFExtensionConfig');
     this.openForm(
       '/oa/detail-soperv2',

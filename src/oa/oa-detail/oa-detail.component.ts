@@ -66,7 +66,7 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
 
   private operate(type: number, nodeId: number | null): void {
     const { sourceNodes, IsSendSM } = this.record()!;
-    if (type === 3) this.appService.setTempShareData(sourceNodes);
+    if (type === 3) this.appService.setTempShareData(sourceNodes, 'sendBackNodes');
     this.openForm('/oa/detail-soper', type, this.id, nodeId, IsSendSM);
   }
 

@@ -12,8 +12,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
-import { PROCESS_TITLE } from '../process-page';
-import type { NodeExecutorChoice, ProcessExtension } from '../process.types';
+import type { NodeExecutorChoice } from '../process.types';
 import { WorkflowService } from '../workflow.service';
 import type { SendBackNode } from '../workflow-view';
 import { OAAgreeHelper } from './oa-agree-helper';
@@ -65,7 +64,7 @@ export class OADetailSimpleOperComponent extends PageBase {
     }),
   ]);
   protected readonly submission = new Submission(
-    this.appService.getTempShareData<string>(PROCESS_TITLE) ?? '流程',
+    this.appService.getTempShareData('OAProcessTitle') ?? '流程',
     () => this.isLeft,
   );
   private newOAAgreeInstance: OAAgreeHelper | null = null;
@@ -96,7 +95,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   // ---- what the form begins with ------------------------------------------------------------------------------------
 
   private getDefaultSwitches(): Record<SwitchName, boolean> {
-    const extension = this.appService.getTempShareData<ProcessExtension>('WFExtensionConfig');
+    const extension = this.appService.getTempShareData('WFExtensionConfig');
     const isStarterOfDiscussion =
       this.type === OAOperationType.Discuss && extension?.IsCheckedNoticeStartUserWhenDiscussComment === true;
     return {
@@ -109,7 +108,7 @@ export class OADetailSimpleOperComponent extends PageBase {
 
   private getRollBackNodes(): SendBackNode[] {
     if (this.type !== OAOperationType.SendBack) return [];
-    const nodes = this.appService.getTempShareData<SendBackNode[]>() ?? [];
+    const nodes = this.appService.getTempShareData('sendBackNodes') ?? [];
     return nodes.filter((one) => one.StartTime && one.EndTime && one.OperateType !== AUTOMATIC);
   }
 

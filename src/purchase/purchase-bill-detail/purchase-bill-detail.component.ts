@@ -128,7 +128,7 @@ export class PurchaseBillDetailComponent extends RecordPage<PurchaseBill> {
   /** The report reads the items from the shared record. */
   protected onReportCarNo(): void {
     const items = this.record()!.items.map((item) => ({ ...item, OirQuantity: item.Quantity }));
-    this.appService.setTempShareData(items);
+    this.appService.setTempShareData(items, 'reportItems');
     this.openPage('/reportcarnov2', BillType.PurchaseBill, this.id);
   }
 

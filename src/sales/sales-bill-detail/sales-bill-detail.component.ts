@@ -19,7 +19,7 @@ import { RecordPage } from '../../framework/record-page';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
+import { openEditor } from '../../framework/open-editor';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
@@ -184,7 +184,7 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
 
   /** The report reads the items from the shared record. */
   private onReportCarNo(): void {
-    this.appService.setTempShareData(this.record()!.Item);
+    this.appService.setTempShareData(this.record()!.Item, 'reportItems');
     this.openPage('/reportcarnov2', BillType.SalesBill, this.id);
   }
 
@@ -195,10 +195,7 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   private onEditSalesBill(): void {
     const bill = this.record()!;
     const editor = EDITORS[bill.Type];
-    if (!editor) return;
-    this.appService.salesBillDataInfos = bill;
-    PageReuseStrategy.dropKept(`${editor}/edit`);
-    this.openPage(editor, 'edit');
+    if (editor) openEditor(this, { url: `${editor}/edit`, key: 'salesBillDataInfos', record: bill });
   }
 
   private onDeleteSalesBill(): void {

@@ -13,7 +13,7 @@ import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
-import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
+import { openEditor } from '../../framework/open-editor';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
@@ -141,23 +141,12 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   private addInventorySales(): void {
     const order = this.readWhole();
-    if (!order) return;
-    this.appService.salesOrderDataInfos = order;
-    PageReuseStrategy.dropKept('/sales-bill/inventory/salesOrder');
-    this.openPage('/sales-bill/inventory', 'salesOrder');
+    if (order) openEditor(this, { url: '/sales-bill/inventory/salesOrder', key: 'salesOrderDataInfos', record: order });
   }
 
   private onEditOrder(): void {
     const order = this.readWhole();
-    if (!order) return;
-    this.handOver(order);
-    this.openPage(EDITOR);
-  }
-
-  /** What is kept in the editor belongs to another order. */
-  private handOver(order: SalesOrderDataInfos): void {
-    this.appService.salesOrderDataInfos = order;
-    PageReuseStrategy.dropKept(EDITOR);
+    if (order) openEditor(this, { url: EDITOR, key: 'salesOrderDataInfos', record: order });
   }
 
   private onCopyOrder(): void {
@@ -196,8 +185,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
       const order = await readSalesOrder(id);
       if (this.isLeft) return;
       if (order.TrdingOrderState === CLOSED) return void this.onGoBack();
-      this.handOver(order);
-      this.navigateByUrl(EDITOR, { replaceUrl: true });
+      openEditor(this, { url: EDITOR, key: 'salesOrderDataInfos', record: order, isReplacing: true });
     } catch (error) {
       if (!(error instanceof LoadFailure)) throw error;
       ui.alert(`复制成功，但${error.message || UNREADABLE}`);

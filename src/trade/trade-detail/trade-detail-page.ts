@@ -85,7 +85,7 @@ export abstract class TradeDetailPage<
   protected onReportCarNo(type: BillType): void {
     this.appService.doInApp(() => {
       const items = this.record()!.items.map((item) => ({ ...item, OirDFShuliang: item.DFShuliang }));
-      this.appService.setTempShareData(items);
+      this.appService.setTempShareData(items, 'reportItems');
       this.openPage('/reportcarnov2', type, this.id);
     });
   }
