@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { DetailPageBaseV2 } from '../detail-page-base-v2';
+import { DetailPageBaseV2 } from '../custom/detail-page-base-v2';
 import { PageHeaderComponent } from '../page-header/page-header.component';
 
 const LOADING_TIME = 300;

@@ -2,6 +2,8 @@ import { Injectable } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
 import { EMPTY, type Observable, catchError, from, lastValueFrom } from 'rxjs';
 import { UserAccess } from '../../account/user-access';
+import { SCREEN_ID } from '../../navigation/page-reuse-strategy';
+import { isUnopened } from './screens';
 
 const LONGEST_WAIT = 2000;
 /** For web views that can't tell when they are idle. */
@@ -12,7 +14,8 @@ const GUESSED_WAIT = 200;
 export class IdlePreloading implements PreloadingStrategy {
   private last: Promise<unknown> = Promise.resolve();
 
-  preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
+  preload({ data }: Route, load: () => Observable<unknown>): Observable<unknown> {
+    if (isUnopened(data?.[SCREEN_ID])) return EMPTY;
     // A page inside another one shows a single screen.
     if (window.parent !== window || !UserAccess.Instance.getIsLocalLogin()) return EMPTY;
     // A screen that can't be loaded now is asked for again when it is opened.

@@ -4,11 +4,51 @@ import { LoginMobileComponent } from '../../account/login-mobile/login-mobile.co
 /** Loads a screen on its first visit. */
 type ScreenLoader = () => Promise<Type<unknown>>;
 
+/**
+ * No screen of the product opens these. They serve customised builds and links from outside, and are loaded for nobody
+ * in advance.
+ */
+const UNOPENED = {
+  'app-loading-img': () => import('../loading-img/loading-img.component').then((m) => m.LoadingImgComponent),
+  'app-page-developing': () =>
+    import('../../framework/page-developing/page-developing.component').then((m) => m.PageDevelopingComponent),
+  'app-dispatch-bill': () =>
+    import('../../logistics/dispatch-bill/dispatch-bill.component').then((m) => m.DispatchBillComponent),
+  'app-trade-infos': () => import('../../market/trade-infos/trade-infos.component').then((m) => m.TradeInfosComponent),
+  'app-trade-infos-message': () =>
+    import('../../market/trade-infos/trade-infos-lists.components').then((m) => m.TradeInfosMessageComponent),
+  'app-trade-infos-friend': () =>
+    import('../../market/trade-infos/trade-infos-lists.components').then((m) => m.TradeInfosFriendComponent),
+  'app-trade-shop-chat': () =>
+    import('../../market/shop-chat/trade-shop-chat.component').then((m) => m.TradeShopChatComponent),
+  'app-oa-seek': () => import('../../oa/oa-seek/oa-seek.component').then((m) => m.OASeekComponent),
+  'app-public-reportcarno': () =>
+    import('../../logistics/public-reportcarno/public-reportcarno.component').then((m) => m.PublicReportCarNoComponent),
+  'app-logistics-order-detail-car': () =>
+    import('../../logistics/logistics-order-detail-car/logistics-order-detail-car.component').then(
+      (m) => m.LogisticsOrderDetailCarComponent,
+    ),
+  'app-logistics-carriage-detail-car': () =>
+    import('../../logistics/logistics-carriage-detail-car/logistics-carriage-detail-car.component').then(
+      (m) => m.LogisticsCarriageDetailCarComponent,
+    ),
+  'app-cockpit-business-detail': () =>
+    import('../../reports/cockpit-sample/cockpit-business-detail.component').then(
+      (m) => m.CockpitBusinessDetailComponent,
+    ),
+  'app-cockpit-project-detail': () =>
+    import('../../reports/cockpit-sample/cockpit-project-detail.component').then(
+      (m) => m.CockpitProjectDetailComponent,
+    ),
+  'app-statement-total': () =>
+    import('../../reports/statement-total/statement-total.component').then((m) => m.StatementTotalComponent),
+} satisfies Record<string, ScreenLoader>;
+
 /** Every screen by its id, which is its selector. */
 const SCREENS = {
+  ...UNOPENED,
   // shell
   'app-home': () => import('../home/home.component').then((m) => m.HomeComponent),
-  'app-loading-img': () => import('../loading-img/loading-img.component').then((m) => m.LoadingImgComponent),
   'app-h5-home': () => import('../h5-home/h5-home.component').then((m) => m.H5HomeComponent),
   'app-h5-resource': () => import('../h5-market/h5-resource.component').then((m) => m.H5ResourceComponent),
   'app-h5-shop': () => import('../h5-market/h5-shop.component').then((m) => m.H5ShopComponent),
@@ -16,9 +56,6 @@ const SCREENS = {
     import('../h5-transaction/h5-transaction.component').then((m) => m.H5TransactionComponent),
   'app-h5-hintpage': () => import('../h5-hintpage/h5-hintpage.component').then((m) => m.H5HintPageComponent),
   'app-showfile': () => import('../showfile/showfile.component').then((m) => m.ShowFileComponent),
-  // framework
-  'app-page-developing': () =>
-    import('../../framework/page-developing/page-developing.component').then((m) => m.PageDevelopingComponent),
   // account
   'app-user-changepwdbyold': () =>
     import('../../account/user-change-pwd-by-old/user-change-pwd-by-old.component').then(
@@ -88,13 +125,6 @@ const SCREENS = {
   'app-trade-city': () => import('../../market/city/trade-city.component').then((m) => m.TradeCityComponent),
   'app-trade-shop-detail': () =>
     import('../../market/shop-detail/trade-shop-detail.component').then((m) => m.TradeShopDetailComponent),
-  'app-trade-shop-chat': () =>
-    import('../../market/shop-chat/trade-shop-chat.component').then((m) => m.TradeShopChatComponent),
-  'app-trade-infos': () => import('../../market/trade-infos/trade-infos.component').then((m) => m.TradeInfosComponent),
-  'app-trade-infos-message': () =>
-    import('../../market/trade-infos/trade-infos-lists.components').then((m) => m.TradeInfosMessageComponent),
-  'app-trade-infos-friend': () =>
-    import('../../market/trade-infos/trade-infos-lists.components').then((m) => m.TradeInfosFriendComponent),
   'app-resource-publish': () =>
     import('../../market/resource-publish/resource-publish.component').then((m) => m.ResourcePublishComponent),
   // social
@@ -155,8 +185,6 @@ const SCREENS = {
       (m) => m.PurchaseBillDetailAddLogisticsComponent,
     ),
   // logistics
-  'app-dispatch-bill': () =>
-    import('../../logistics/dispatch-bill/dispatch-bill.component').then((m) => m.DispatchBillComponent),
   'app-logistics': () => import('../../logistics/logistics/logistics.component').then((m) => m.LogisticsComponent),
   'app-logistics-order': () =>
     import('../../logistics/logistics-order/logistics-order.component').then((m) => m.LogisticsOrderComponent),
@@ -166,10 +194,6 @@ const SCREENS = {
     import('../../logistics/logistics-carriage-detail/logistics-carriage-detail.component').then(
       (m) => m.LogisticsCarriageDetailComponent,
     ),
-  'app-logistics-carriage-detail-car': () =>
-    import('../../logistics/logistics-carriage-detail-car/logistics-carriage-detail-car.component').then(
-      (m) => m.LogisticsCarriageDetailCarComponent,
-    ),
   'app-logistics-carriage-detail-sign': () =>
     import('../../logistics/logistics-carriage-detail-sign/logistics-carriage-detail-sign.component').then(
       (m) => m.LogisticsCarriageDetailSignComponent,
@@ -178,16 +202,10 @@ const SCREENS = {
     import('../../logistics/logistics-order-detail/logistics-order-detail.component').then(
       (m) => m.LogisticsOrderDetailComponent,
     ),
-  'app-logistics-order-detail-car': () =>
-    import('../../logistics/logistics-order-detail-car/logistics-order-detail-car.component').then(
-      (m) => m.LogisticsOrderDetailCarComponent,
-    ),
   'app-logistics-order-detail-sign': () =>
     import('../../logistics/logistics-order-detail-sign/logistics-order-detail-sign.component').then(
       (m) => m.LogisticsOrderDetailSignComponent,
     ),
-  'app-public-reportcarno': () =>
-    import('../../logistics/public-reportcarno/public-reportcarno.component').then((m) => m.PublicReportCarNoComponent),
   'app-public-reportcarnov2': () =>
     import('../../logistics/public-reportcarnov2/public-reportcarnov2.component').then(
       (m) => m.PublicReportCarNoV2Component,
@@ -201,7 +219,6 @@ const SCREENS = {
   'app-oa-pending': () => import('../../oa/oa-list/oa-pending.component').then((m) => m.OAPendingComponent),
   'app-oa-completed': () => import('../../oa/oa-list/oa-completed.component').then((m) => m.OACompletedComponent),
   'app-oa-all': () => import('../../oa/oa-list/oa-all.component').then((m) => m.OAAllComponent),
-  'app-oa-seek': () => import('../../oa/oa-seek/oa-seek.component').then((m) => m.OASeekComponent),
   'app-oa-detail': () => import('../../oa/oa-detail/oa-detail.component').then((m) => m.OADetailComponent),
   'app-oa-detail-v2': () => import('../../oa/oa-detail-v2/oa-detail-v2.component').then((m) => m.OADetailV2Component),
   'app-oa-detail-simpleoper': () =>
@@ -218,8 +235,6 @@ const SCREENS = {
   'app-about': () => import('../../workbench/about/about.component').then((m) => m.AboutComponent),
   'app-h5-loans': () => import('../../workbench/h5-loans/h5-loans.component').then((m) => m.H5LoansComponent),
   // reports
-  'app-statement-total': () =>
-    import('../../reports/statement-total/statement-total.component').then((m) => m.StatementTotalComponent),
   'app-statement-amount': () =>
     import('../../reports/statement-amount/statement-amount.component').then((m) => m.StatementAmountComponent),
   'app-statement-expend': () =>
@@ -238,17 +253,11 @@ const SCREENS = {
     import('../../reports/cockpit-lists/cockpit-business.component').then((m) => m.CockpitBusinessComponent),
   'app-cockpit-project': () =>
     import('../../reports/cockpit-lists/cockpit-project.component').then((m) => m.CockpitProjectComponent),
-  'app-cockpit-business-detail': () =>
-    import('../../reports/cockpit-sample/cockpit-business-detail.component').then(
-      (m) => m.CockpitBusinessDetailComponent,
-    ),
-  'app-cockpit-project-detail': () =>
-    import('../../reports/cockpit-sample/cockpit-project-detail.component').then(
-      (m) => m.CockpitProjectDetailComponent,
-    ),
 } satisfies Record<string, ScreenLoader>;
 
 export type ScreenId = keyof typeof SCREENS;
 
 /** How a route gets its screen. */
 export const findScreen = (id: ScreenId): ScreenLoader => SCREENS[id];
+
+export const isUnopened = (id: ScreenId): boolean => id in UNOPENED;

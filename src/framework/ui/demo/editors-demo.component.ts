@@ -1,6 +1,6 @@
 import { JsonPipe } from '@angular/common';
 import { type AfterViewInit, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
-import { FilterDrawerBase } from '../../filter-drawer-base';
+import { FilterDrawerBase } from '../../custom/filter-drawer-base';
 
 const RECEIVE_STATES = [
   { value: 1, text: '未签收' },

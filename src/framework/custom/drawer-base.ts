@@ -1,6 +1,6 @@
-import { StringUtil } from '../utility/string-util';
+import { StringUtil } from '../../utility/string-util';
+import { SidePanel } from '../side-panel';
 import { EditorAreaBase } from './editor-area-base';
-import { SidePanel } from './side-panel';
 
 /** An area of fields in a side panel. The editors are made at the first opening. */
 export abstract class DrawerBase<Values extends object> extends EditorAreaBase<Values> {

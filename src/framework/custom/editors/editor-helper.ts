@@ -1,6 +1,6 @@
-import { MyPicker, type MyPickerOptions, type PickerItem } from '../my-picker';
-import { isOfParent, loadRows, type PickerSource, SEARCH_TITLE, toPickerItems } from '../picker-source';
-import { make } from '../ui/dom';
+import { MyPicker, type MyPickerOptions, type PickerItem } from '../../my-picker';
+import { isOfParent, loadRows, type PickerSource, SEARCH_TITLE, toPickerItems } from '../../picker-source';
+import { make } from '../../ui/dom';
 import { DateEditor } from './date-editor';
 import {
   type EditorControl,

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { MyPicker } from '../my-picker';
 import { EditorAreaBase } from './editor-area-base';
-import type { MyPicker } from './my-picker';
 
 interface Values {
   StartDate: string;

@@ -1,5 +1,5 @@
-import { DateUtil } from '../../utility/date-util';
-import { type DateField, makeDateField } from '../ui/calendar';
+import { DateUtil } from '../../../utility/date-util';
+import { type DateField, makeDateField } from '../../ui/calendar';
 import { type EditorControl, getControls } from './editor';
 import { makeInput, type TextOptions } from './text-editor';
 

@@ -1,7 +1,7 @@
-import { ApiBase } from '../../core/api-base';
-import type { EnumListQuery, EnumListReply } from '../../core/query-envelope';
-import { isSuccess } from '../../core/response';
-import type { PickerRow } from '../picker-source';
+import { ApiBase } from '../../../core/api-base';
+import type { EnumListQuery, EnumListReply } from '../../../core/query-envelope';
+import { isSuccess } from '../../../core/response';
+import type { PickerRow } from '../../picker-source';
 
 /** A row of a pick list, with the members by which one choice fills or narrows others. */
 export interface V3EnumItem extends PickerRow {

@@ -1,6 +1,6 @@
 import { Directive, signal } from '@angular/core';
+import { type LoadAnswer, PageScrollController } from '../page-scroll-controller';
 import { PageBaseV2 } from './page-base-v2';
-import { type LoadAnswer, PageScrollController } from './page-scroll-controller';
 
 /** A paged list that loads its first page when the screen's start is complete. */
 @Directive()

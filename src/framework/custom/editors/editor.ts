@@ -1,4 +1,4 @@
-import type { MyPicker, PickerItem } from '../my-picker';
+import type { MyPicker, PickerItem } from '../../my-picker';
 
 /** What an editor tells its `onChange` handler. */
 export interface EditorChangeEvent<Original = unknown> {

@@ -1,6 +1,6 @@
-import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
-import { fadeAway, make, makeButton } from '../ui/dom';
-import { enterLayer, leaveLayer } from '../ui/layers';
+import { ComponentGoBackListener } from '../../../navigation/component-go-back-listener';
+import { fadeAway, make, makeButton } from '../../ui/dom';
+import { enterLayer, leaveLayer } from '../../ui/layers';
 import { type EditorControl, getControls, getLabelText } from './editor';
 import type { TextOptions } from './text-editor';
 

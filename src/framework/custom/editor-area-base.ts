@@ -1,11 +1,11 @@
-import { DateUtil } from '../utility/date-util';
-import { Utility } from '../utility/utility';
+import { DateUtil } from '../../utility/date-util';
+import { Utility } from '../../utility/utility';
+import { MyPicker } from '../my-picker';
+import { type PickerSource, toArrayValue } from '../picker-source';
+import { ui } from '../ui/ui';
 import type { Editor, EditorControl } from './editors/editor';
 import { EditorHelper, type PickerCreator, type PickerOptions } from './editors/editor-helper';
 import type { TextOptions } from './editors/text-editor';
-import { MyPicker } from './my-picker';
-import { type PickerSource, toArrayValue } from './picker-source';
-import { ui } from './ui/ui';
 
 type Fields = Record<string, unknown>;
 type TextSettings = Partial<TextOptions>;

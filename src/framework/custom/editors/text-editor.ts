@@ -1,5 +1,5 @@
-import { Formatter, type NumberMode } from '../../utility/formatter';
-import { make } from '../ui/dom';
+import { Formatter, type NumberMode } from '../../../utility/formatter';
+import { make } from '../../ui/dom';
 import {
   type EditorChangeEvent,
   type EditorControl,

@@ -1,4 +1,4 @@
-import { DateUtil } from '../utility/date-util';
+import { DateUtil } from '../../utility/date-util';
 import { DrawerBase } from './drawer-base';
 
 /** The drawer in which a list's filters are set. */

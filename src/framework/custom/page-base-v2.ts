@@ -1,9 +1,9 @@
 import { type AfterViewInit, Directive, type OnDestroy, type OnInit } from '@angular/core';
 import type { Subscription } from 'rxjs';
-import type { LoginState } from '../core/account.types';
-import { ports } from '../core/ports';
-import { WechatShell } from '../device/wechat-shell';
-import { PageBase } from './page-base';
+import type { LoginState } from '../../core/account.types';
+import { ports } from '../../core/ports';
+import { WechatShell } from '../../device/wechat-shell';
+import { PageBase } from '../page-base';
 
 const START_LIMIT_MS = 5000;
 
