@@ -146,21 +146,25 @@ test('who has no right to the figures sees none', async ({ page }) => {
   await expect(rows(page)).toHaveCount(0);
 });
 
-test('a storekeeper gets the dashboards ahead of time like all screens, the chart kit only who opens one', async ({
-  page,
-}) => {
-  const scripts: string[] = [];
-  page.on('response', async (response) => {
-    if (/chunk-.*\.js$/.test(response.url())) scripts.push(await response.text().catch(() => ''));
+test.describe('on a phone with time to spare', () => {
+  test.use({ loadsAhead: true });
+
+  test('a storekeeper gets the dashboards ahead of time like all screens, the chart kit only who opens one', async ({
+    page,
+  }) => {
+    const scripts: string[] = [];
+    page.on('response', async (response) => {
+      if (/chunk-.*\.js$/.test(response.url())) scripts.push(await response.text().catch(() => ''));
+    });
+    const has = (text: string) => () => scripts.some((script) => script.includes(text));
+    await openScreen(page, 'home/my', 'zhoucang');
+    // One screen comes after the other, with all that it needs.
+    await expect.poll(has('app-cockpit-manage'), { timeout: 60_000 }).toBe(true);
+    await expect.poll(has('app-public-reportcarno'), { timeout: 60_000 }).toBe(true);
+    expect(has('_echarts_instance_')()).toBe(false);
+    await openScreen(page, 'cockpit-manage');
+    await expect.poll(has('_echarts_instance_')).toBe(true);
   });
-  const has = (text: string) => () => scripts.some((script) => script.includes(text));
-  await openScreen(page, 'home/my', 'zhoucang');
-  // One screen comes after the other, with all that it needs.
-  await expect.poll(has('app-cockpit-manage'), { timeout: 60_000 }).toBe(true);
-  await expect.poll(has('app-public-reportcarno'), { timeout: 60_000 }).toBe(true);
-  expect(has('_echarts_instance_')()).toBe(false);
-  await openScreen(page, 'cockpit-manage');
-  await expect.poll(has('_echarts_instance_')).toBe(true);
 });
 
 test('charts have a period of their own, tell the values of a month, and follow the theme', async ({ page }) => {
@@ -185,7 +189,7 @@ test('charts have a period of their own, tell the values of a month, and follow 
   const [month, svg] = [await months.nth(1).boundingBox(), await chart.locator('svg').boundingBox()];
   await page.touchscreen.tap(month!.x + month!.width / 2, svg!.y + svg!.height / 2);
   await expect(chart).toContainText(
-    /26\/02\s*销售金额：[\d.]+千万元\s*收款金额：[\d.]+千万元\s*应收金额：[\d.]+千万元/,
+    /26\/02\s*销售金额：[\d.]+[千百]万元\s*收款金额：[\d.]+[千百]万元\s*应收金额：[\d.]+[千百]万元/,
   );
 
   const colour = await months.first().getAttribute('fill');

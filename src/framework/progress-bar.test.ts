@@ -4,7 +4,11 @@ import { ProgressBar } from './progress-bar';
 const closeButton = () => document.querySelector<HTMLButtonElement>('.progress-close')!;
 const shown = () => [...document.querySelectorAll('.progress-number, .progress-text')].map((part) => part.textContent);
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  Reflect.deleteProperty(Element.prototype, 'animate');
+});
 
 it('belongs to the operation that began last: its time-out offers ×, and it is told of the tap', () => {
   vi.useFakeTimers();

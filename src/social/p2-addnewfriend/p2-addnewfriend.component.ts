@@ -60,6 +60,7 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   protected readonly hasCompanyChips = computed(() => this.companyTags().length > 0 || this.tagState() !== 'loaded');
 
   private queryValue = '';
+  private hasSearched = false;
   private readonly followed = new FollowedPeople();
   /** Somebody whom a guest wanted to follow, until the service has answered. */
   private waitingId = 0;
@@ -106,13 +107,15 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   }
 
   protected onSearchClick(text: string): void {
+    this.hasSearched = true;
     this.queryValue = text.trim().toLowerCase();
     void this.loadRefresh();
   }
 
-  /** The field has searched already when the button is reached; this shows that the tap was felt. */
+  /** Mostly the field has searched when the finger has left it for the button. Else this shows that the tap was felt. */
   protected onSearchAgain(): void {
-    if (!this.pageScroll.isShowLoading()) ui.showIndicator(SAME_QUERY_MS);
+    if (!this.hasSearched) ui.showIndicator(SAME_QUERY_MS);
+    this.hasSearched = false;
   }
 
   protected onClickFilterItem(codes: WritableSignal<readonly string[] | null>, chosen: readonly string[] | null): void {
