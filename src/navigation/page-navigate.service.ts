@@ -4,7 +4,7 @@ import { type ActivatedRoute, Router } from '@angular/router';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { StringUtil } from '../utility/string-util';
-import { type BackRuleKey, findBackRule, isBackRuleKey } from './back-rules';
+import { type BackRule, isBackRuleKey, readBackRules } from './back-rules';
 import { BackPress } from './back-press';
 import { type HistoryState, LOGIN_URLS, NavigationTaskQueue } from './navigation-task-queue';
 import { PageReuseStrategy } from './page-reuse-strategy';
@@ -26,6 +26,7 @@ export class PageNavigateService {
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly id = 'pageB785';
+  private readonly rules = readBackRules(this.router.config);
   private backStack: GobackData[] = [];
   private isAskingExitApp = false;
   private isCheckingPath = false;
@@ -76,7 +77,7 @@ export class PageNavigateService {
     // In pickers and panels, too, which lie outside the screen's own element.
     const note = () => {
       const { url } = this.router;
-      if (findBackRule(url)?.isForm) PageReuseStrategy.markBegun(url);
+      if (this.getRule(url)?.isForm) PageReuseStrategy.markBegun(url);
     };
     for (const type of ['pointerup', 'keydown', 'input']) document.addEventListener(type, note, true);
   }
@@ -98,7 +99,7 @@ export class PageNavigateService {
   onNavigationStart(url: string): void {
     const isOnWayBack =
       this.leaving || url === this.interrupted?.url || this.backStack.some((entry) => entry.url === url);
-    if (!isOnWayBack && opensFresh(url)) PageReuseStrategy.dropKept(url);
+    if (!isOnWayBack && this.opensFresh(url)) PageReuseStrategy.dropKept(url);
   }
 
   /** `newUrl` is the URL shown, after redirects. */
@@ -222,10 +223,14 @@ export class PageNavigateService {
     BackPress.Instance.leavePage();
   }
 
-  private findRule(url: string): { key: BackRuleKey; goBackUrl?: string } {
+  private getRule(url: string): BackRule | undefined {
+    return this.rules.find(([address]) => address.test(url))?.[1];
+  }
+
+  private findRule(url: string): BackRule {
     const isLogin = this.router.getCurrentNavigation()?.extras.state?.['root'] === true;
     if (isLogin) return { key: 'root' };
-    const rule = findBackRule(url);
+    const rule = this.getRule(url);
     if (!rule) console.warn(`当前页面=${StringUtil.withoutQuery(url)}，未配置返回路径`);
     return rule ?? { key: 'goback' };
   }
@@ -239,10 +244,14 @@ export class PageNavigateService {
     const isStepBack = isBack || road.at(-1)?.url === url;
     if (!isStepBack) road.push({ key: StringUtil.random(), url: previousUrl });
     else if (!isBack) road.pop();
-    const isFromTab = !isStepBack && findBackRule(previousUrl)?.key === 'root';
+    const isFromTab = !isStepBack && this.getRule(previousUrl)?.key === 'root';
     const begun = road.map((entry) => PageReuseStrategy.isBegun(entry.url));
     this.backStack = this.interrupted || isFromTab ? [] : road.slice(0, begun.lastIndexOf(true) + 1);
-    if (!this.interrupted) PageReuseStrategy.dropKept(opensFresh);
+    if (!this.interrupted) PageReuseStrategy.dropKept((kept) => this.opensFresh(kept));
+  }
+
+  private opensFresh(url: string): boolean {
+    return this.getRule(url)?.key === 'goback-removesnaps' && !PageReuseStrategy.isBegun(url);
   }
 
   /** A step back leads to a form that has been begun. */
@@ -300,8 +309,4 @@ export class PageNavigateService {
   private onHistoryStateChangedError(): void {
     NavigationTaskQueue.Instance.navigateByUrl(this.getHomePagePath());
   }
-}
-
-function opensFresh(url: string): boolean {
-  return findBackRule(url)?.key === 'goback-removesnaps' && !PageReuseStrategy.isBegun(url);
 }

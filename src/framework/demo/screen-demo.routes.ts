@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
+import { BACK, DETAIL } from '../../navigation/back-rules';
 
-/** Screens on the page bases. The back rule of lists applies to the first path, so that it is kept. */
+/** Screens on the page bases. */
 export const SCREEN_DEMO_ROUTES: Routes = [
   {
     path: 'demo/msglist/:count',
@@ -8,6 +9,7 @@ export const SCREEN_DEMO_ROUTES: Routes = [
   },
   {
     path: 'demo/purchase-bill/detail/:id',
+    data: { [BACK]: DETAIL },
     loadComponent: () => import('./bill-detail-demo.component').then((file) => file.BillDetailDemoComponent),
   },
   {

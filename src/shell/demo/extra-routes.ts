@@ -6,6 +6,7 @@ import { WechatShell } from '../../device/wechat-shell';
 import { SCREEN_DEMO_ROUTES } from '../../framework/demo/screen-demo.routes';
 import { DEMO_ROUTES } from '../../framework/ui/demo/demo.routes';
 import { AppService } from '../../navigation/app.service';
+import { ASKS_TO_LEAVE, BACK, DETAIL, FORM } from '../../navigation/back-rules';
 import { SCREEN_ID } from '../../navigation/page-reuse-strategy';
 import { RouteLeaveGuard } from '../../navigation/route-leave.guard';
 
@@ -23,7 +24,6 @@ const handItemsOver = () => {
   return true;
 };
 
-/** The paths hold pieces of real ones, so that the back rules of lists, details and home pages apply. */
 export const EXTRA_ROUTES: Routes = [
   ...DEMO_ROUTES,
   ...SCREEN_DEMO_ROUTES,
@@ -32,7 +32,7 @@ export const EXTRA_ROUTES: Routes = [
     path: 'demo/oa/detailv2/:id',
     canActivate: [allowWeComKit],
     loadComponent: () => import('../../oa/oa-detail-v2/oa-detail-v2.component').then((m) => m.OADetailV2Component),
-    data: { [SCREEN_ID]: 'app-oa-detail-v2' },
+    data: { [BACK]: DETAIL, [SCREEN_ID]: 'app-oa-detail-v2' },
   },
   {
     path: 'demo/addresses',
@@ -40,6 +40,7 @@ export const EXTRA_ROUTES: Routes = [
   },
   {
     path: 'demo/reportcarno/:type/:id',
+    data: { [BACK]: FORM },
     canActivate: [handItemsOver],
     loadComponent: () =>
       import('../../logistics/public-reportcarno/public-reportcarno.component').then(
@@ -67,6 +68,7 @@ export const EXTRA_ROUTES: Routes = [
   },
   {
     path: 'demo/reportcarnov2',
+    data: { [BACK]: FORM },
     loadComponent: () => import('./demo-form.component').then((m) => m.DemoFormComponent),
     canDeactivate: [RouteLeaveGuard],
   },
@@ -81,11 +83,11 @@ export const EXTRA_ROUTES: Routes = [
   {
     path: 'demo/home/transaction',
     loadComponent: () => import('./demo-list.component').then((m) => m.DemoListComponent),
-    data: { [SCREEN_ID]: 'app-demo-list' },
+    data: { [BACK]: ASKS_TO_LEAVE, [SCREEN_ID]: 'app-demo-list' },
   },
   {
     path: 'demo/addcarno/:id',
     loadComponent: () => import('./demo-detail.component').then((m) => m.DemoDetailComponent),
-    data: { [SCREEN_ID]: 'app-demo-detail' },
+    data: { [BACK]: FORM, [SCREEN_ID]: 'app-demo-detail' },
   },
 ];

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { LoginGuard } from '../../account/guards/login.guard';
 import { TestLoginGuard } from '../../account/guards/test-login.guard';
-import { findBackRule } from '../../navigation/back-rules';
+import { ASKS_TO_LEAVE, backTo, DETAIL, FORM, LASTING_FORM, readBackRules } from '../../navigation/back-rules';
 import { AppRoutes, withTestLogin } from './app-routes';
 import { H5Routes } from './h5-routes';
 
@@ -22,18 +22,24 @@ describe('withTestLogin', () => {
 });
 
 describe('the way back', () => {
-  const addressesOf = (routes: Routes, parent = ''): string[] =>
-    routes.flatMap(({ path = '', outlet, children, redirectTo }) => {
-      if (path === '**' || redirectTo) return [];
-      const own = outlet ? `/(${outlet}:${path})` : `/${path.replace(':isgoback', 'y').replace(/:\w+/g, '1')}`;
-      return children ? addressesOf(children, parent + own) : [parent + own];
-    });
+  const findRule = (routes: Routes, url: string) => readBackRules(routes).find(([address]) => address.test(url))?.[1];
 
   it.each([
-    { variant: 'phone', routes: AppRoutes, others: [] as string[] },
-    // Its rule is one of the web variant alone.
-    { variant: 'web', routes: H5Routes, others: ['/home/p2addnewfriend'] },
-  ])('has a rule for every screen of the $variant build', ({ routes, others }) => {
-    expect(addressesOf(routes).filter((address) => !findBackRule(address))).toEqual(others);
+    ['/sales-bill', backTo('/home/stock')],
+    ['/sales-bill/detail/5', DETAIL],
+    ['/sales-bill/sign/5/2024-01-01', LASTING_FORM],
+    ['/oa/detail-soper/1/2/3/n', FORM],
+    ['/oa/home/(pending:pending)', backTo('/home/stock')],
+    ['/home/tradeshopv2/(resource:resource)', ASKS_TO_LEAVE],
+    ['/home/my?from=1', ASKS_TO_LEAVE],
+    ['/p2addnewfriend', backTo('/home/my')],
+    ['/msglist/5', { key: 'goback' }],
+    ['/no-such-page', undefined],
+  ])('of %s stands with its route', (url, rule) => expect(findRule(AppRoutes, url)).toEqual(rule));
+
+  it('is that of the variant', () => {
+    expect(findRule(H5Routes, '/home/p2addnewfriend')).toBe(ASKS_TO_LEAVE);
+    expect(findRule(H5Routes, '/p2bizcard/1/2/n')).toEqual(backTo('/home/p2addnewfriend'));
+    expect(findRule(AppRoutes, '/p2bizcard/1/2/n')).toEqual({ key: 'goback' });
   });
 });
