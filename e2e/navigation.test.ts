@@ -161,12 +161,14 @@ test('a list opened from the desk shows all bills again after an order has narro
   await expect(pieces).toHaveText(/\d/);
   const all = await pieces.innerText();
   await pressBack(page);
+  await expect(sales).toBeVisible();
 
   await goTo(page, `sales-order/detail/${SellOrderId}`);
   await page.locator('[fact=已销] button').tap();
   await expect(pieces).toHaveText(/\d/);
   await expect(pieces).not.toHaveText(all);
   await pressBack(page);
+  await expect(page).toHaveURL(/\/sales-order\/detail\//);
   await pressBack(page);
   await sales.tap();
   await expect(pieces).toHaveText(all);
