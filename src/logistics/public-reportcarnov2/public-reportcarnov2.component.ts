@@ -45,7 +45,7 @@ const toLine = (item: ReportCarNoItem): CheckedLine => ({
 
 /**
  * Which lorries come for which items of a bill, for all six kinds of bills. A bill's screen hands its items over in the
- * shared record, and hears "reportcarchange" afterwards.
+ * shared record, and reads itself anew afterwards.
  */
 @Component({
   selector: 'app-public-reportcarnov2',
