@@ -27,9 +27,9 @@ const makeRows = (): Item[] =>
 
 async function mergeWithDataGroup(rows: Item[]): Promise<number> {
   const group = new DataGroup<Item>(['Id'], [...SUMS]);
-  const fetchPage = async (pageIndex: number): Promise<QueryReply<Item>> => ({
+  const fetchPage = async (pageIndex: number, pageSize: number): Promise<QueryReply<Item>> => ({
     status: 0,
-    data: { rows: rows.slice((pageIndex - 1) * PAGE, pageIndex * PAGE), total: COUNT },
+    data: { rows: rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize), total: COUNT },
   });
   let bills = 0;
   for (let batch = await group.loadData(fetchPage, true, PAGE); batch.rowsCount > 0;) {
