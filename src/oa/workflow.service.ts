@@ -85,13 +85,11 @@ const HOST = { host: 'doc' };
 /** A process may belong to another company than the current one. */
 const ALL_TENANTS: QueryExpression[] = [{ LExp: 'IsEnableMultiTenantApproval', RExp: 'true' }];
 const SHOWN_DAYS = 30;
-const DAY = 'YYYY-MM-DD';
 
 const item = (LExp: string, RExp: unknown): QueryExpression => ({ LExp, RExp, ItemType: 0 });
 const encode = (opinion: string): string => opinion && StringUtil.htmlEncode(opinion);
 
-export const today = (): string => DateUtil.todayDate();
-export const startOfList = (): string => DateUtil.toString(DateUtil.add(null, { days: -SHOWN_DAYS }), DAY);
+const startOfList = (): string => DateUtil.toDay(DateUtil.add(null, { days: -SHOWN_DAYS }));
 
 /** The approvals of the document library. */
 export class WorkflowService extends ApiBase {
@@ -295,7 +293,12 @@ export class WorkflowService extends ApiBase {
   // ---- the filter of the lists --------------------------------------------------------------------------------------
 
   getOAFilter(): Required<OAQueryFilter> {
-    const { queryKey = '', rankType = '1', startDate = startOfList(), endDate = today() } = this.newOAFilter.get();
+    const {
+      queryKey = '',
+      rankType = '1',
+      startDate = startOfList(),
+      endDate = DateUtil.todayDate(),
+    } = this.newOAFilter.get();
     return { queryKey, rankType, startDate, endDate };
   }
 
@@ -303,7 +306,7 @@ export class WorkflowService extends ApiBase {
   setOAFilter(changes: Partial<OAQueryFilter>): void {
     const own = { ...changes };
     if (own.startDate === startOfList()) own.startDate = undefined;
-    if (own.endDate === today()) own.endDate = undefined;
+    if (own.endDate === DateUtil.todayDate()) own.endDate = undefined;
     this.newOAFilter.change(own);
     if (own.rankType) UserService.Instance.setUserNewOAQueryFilter({ rankType: own.rankType });
   }

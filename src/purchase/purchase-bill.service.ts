@@ -264,7 +264,7 @@ export class PurchaseBillService extends ApiBase {
         BillType: '1',
         PSBillNumber: order.BillNumber,
         BusinessBillNumber: order.BillNumber,
-        BilledDate: DateUtil.toString(order.BilledDate, 'YYYY-MM-DD', 'auto'),
+        BilledDate: DateUtil.toDay(order.BilledDate),
         ShippingDate: order.ShippingDate,
       },
       SequenceName: 'LogisticsOrder',

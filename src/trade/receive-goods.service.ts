@@ -102,7 +102,7 @@ export function describe(bill: ReceivedSalesHeader): string {
     bill.ProjectName,
     pieces && `${pieces}件`,
     tons && `${tons}吨`,
-    bill.ReceiptDate && `${DateUtil.toString(bill.ReceiptDate, 'YYYY-MM-DD', 'auto')}签收`,
+    bill.ReceiptDate && `${DateUtil.toDay(bill.ReceiptDate)}签收`,
   ];
   return `接收销售单${parts.filter(Boolean).join(',')}`;
 }

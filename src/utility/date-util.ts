@@ -114,6 +114,9 @@ export const DateUtil = {
     return date ? dayjs(date).format(normalize(format)) : '';
   },
 
+  /** The day of a date, or of any ISO 8601 text. */
+  toDay: (value: DateValue): string => DateUtil.toString(value, DATE_FORMAT, 'auto'),
+
   parse: (value: DateValue, inputFormat = TIME_FORMAT): Date | null => read(value, inputFormat),
 
   isBefore(value: DateValue, other: Date | number, inputFormat = TIME_FORMAT): boolean {

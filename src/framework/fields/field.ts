@@ -60,8 +60,7 @@ export const YES_NO: readonly EnumListItem[] = [
 
 export const today = (): string => DateUtil.todayDate();
 export const firstOfMonth = (): string => `${DateUtil.todayDate().slice(0, 7)}-01`;
-export const daysAgo = (days: number) => (): string =>
-  DateUtil.toString(DateUtil.add(null, { days: -days }), 'YYYY-MM-DD');
+export const daysAgo = (days: number) => (): string => DateUtil.toDay(DateUtil.add(null, { days: -days }));
 
 export function textField<Name extends string>(
   name: Name,

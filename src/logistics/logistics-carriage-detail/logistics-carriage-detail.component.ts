@@ -7,9 +7,10 @@ import { ItemFootDirective } from '../../framework/item-table/item-table.compone
 import { dial } from '../../framework/telephone/dial';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { DateUtil } from '../../utility/date-util';
 import { splitPlates } from '../../utility/plates';
 import { type FleetOrderItem, type FleetOrderTopInfo, LogisticsCarriageService } from '../logistics-carriage.service';
-import { type Order, OrderDetailPage, type OrderKind, toDay } from '../order-detail/order-detail-page';
+import { type Order, OrderDetailPage, type OrderKind } from '../order-detail/order-detail-page';
 import { OrderDetailComponent } from '../order-detail/order-detail.component';
 
 const service = LogisticsCarriageService.Instance;
@@ -20,7 +21,7 @@ const FLEET_ORDER: OrderKind<FleetOrderTopInfo, FleetOrderItem> = {
   load: (id) => [service.carriageTopInfo(id), service.carriageDetail(id)],
   toHead: (top) => ({
     number: top.OrderNumber,
-    day: toDay(top.BillDate),
+    day: DateUtil.toDay(top.BillDate),
     customer: top.ReceiptCompany,
     project: top.Project,
     contact: top.ReceiptMain,

@@ -5,7 +5,7 @@ import { SignFormComponent } from '../../framework/sign-form/sign-form.component
 import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { LogisticsOrderService, type LogisticsSignItem } from '../logistics-order.service';
-import { toDay } from '../order-detail/order-detail-page';
+import { DateUtil } from '../../utility/date-util';
 
 const toLine = (item: LogisticsSignItem): SignLine => ({
   name: productText(item.ProductName, item.Specifications, item.Length, item.Material),
@@ -35,7 +35,10 @@ export class LogisticsOrderDetailSignComponent extends SignPage<SignedItem> {
       service.getLogisticsSignList(this.id),
       service.IndentDetailTopInfo(this.id),
     ]);
-    return { rows: rowsOf(list).map((row) => ({ ...row, Id: row.ItemId })), signDate: toDay(rowOf(top).SignDate) };
+    return {
+      rows: rowsOf(list).map((row) => ({ ...row, Id: row.ItemId })),
+      signDate: DateUtil.toDay(rowOf(top).SignDate),
+    };
   }
 
   protected override sign({ rows }: Signing<SignedItem>) {

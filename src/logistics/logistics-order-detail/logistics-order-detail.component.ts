@@ -4,8 +4,9 @@ import { ItemLorriesComponent } from '../../attach/item-lorries/item-lorries.com
 import { BillType } from '../../core/enumerations';
 import { productText } from '../../framework/item-table/item-line';
 import { ItemFootDirective } from '../../framework/item-table/item-table.component';
+import { DateUtil } from '../../utility/date-util';
 import { type LogisticsOrderItem, LogisticsOrderService, type LogisticsOrderTopInfo } from '../logistics-order.service';
-import { type Order, OrderDetailPage, type OrderKind, toDay } from '../order-detail/order-detail-page';
+import { type Order, OrderDetailPage, type OrderKind } from '../order-detail/order-detail-page';
 import { OrderDetailComponent } from '../order-detail/order-detail.component';
 
 const service = LogisticsOrderService.Instance;
@@ -16,7 +17,7 @@ const SHIPPER_ORDER: OrderKind<LogisticsOrderTopInfo, LogisticsOrderItem> = {
   load: (id) => [service.IndentDetailTopInfo(id), service.IndentDetail(id)],
   toHead: (top) => ({
     number: top.BillNumber,
-    day: toDay(top.CreateTime),
+    day: DateUtil.toDay(top.CreateTime),
     customer: top.Dest,
     project: top.Project,
     contact: top.ContactPerson,
@@ -27,7 +28,7 @@ const SHIPPER_ORDER: OrderKind<LogisticsOrderTopInfo, LogisticsOrderItem> = {
     more: [
       ['来源单据', top.BusinessBillNumber],
       ...(top.Transportor ? ([['运输单位', top.Transportor]] as const) : []),
-      ['签收日期', toDay(top.SignDate)],
+      ['签收日期', DateUtil.toDay(top.SignDate)],
     ],
   }),
   toLine: (item) => ({
@@ -83,6 +84,6 @@ export class LogisticsOrderDetailComponent extends OrderDetailPage<LogisticsOrde
   }
 
   protected override getSignValues(): unknown[] {
-    return [toDay(this.record()!.top.SignDate)];
+    return [DateUtil.toDay(this.record()!.top.SignDate)];
   }
 }

@@ -5,7 +5,6 @@ import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.compo
 import { rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import type { ShareInfo } from '../../framework/share-helper';
-import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { Formatter, type NumberValue } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
@@ -63,8 +62,6 @@ export interface OrderKind<Top, Item> {
   /** The address of its service, which goes with a shared order. */
   getHost: () => Record<string, string>;
 }
-
-export const toDay = (date: string | null): string => DateUtil.toString(date, 'YYYY-MM-DD', 'auto');
 
 /** One column of the items added up. Texts are numbers, a missing value is 0, pieces are whole. */
 function sumUp<Item>(items: readonly Item[], { kind, column }: TotalColumn<Item>): number {

@@ -43,8 +43,7 @@ export class BillCounts {
     if (!UserService.Instance.getUserAccessKVRP()) return this.counts.set(null);
     this.isLoaded = true;
     this.isLoading.set(true);
-    const toDay = (date: Date) => DateUtil.toString(date, 'YYYY-MM-DD');
-    const [begin, end] = [toDay(DateUtil.addDay(new Date(), -DAYS)), toDay(new Date())];
+    const [begin, end] = [DateUtil.toDay(DateUtil.addDay(new Date(), -DAYS)), DateUtil.todayDate()];
     const states = WAITING_STATES.map((one) => one.states).join();
     this.counts.set(
       await TradeBillService.Instance.getTadeBillCountByType(`${begin} 00:00:00`, `${end} 23:59:59`, this.side, states),

@@ -17,7 +17,10 @@ export function readOfferDates(
 ): Pick<ResourceQuery, 'startTime' | 'endTime' | 'timeSpanType'> {
   if (value === '0') return { startTime: '', endTime: '', timeSpanType: null };
   if (value === '3') return { startTime: null, endTime: null, timeSpanType: 'Default' };
-  const toDay = (date: Date) => DateUtil.toString(date, 'YYYY-MM-DD');
   const start = value === '2' ? DateUtil.addDay(now, -THREE_DAYS) : now;
-  return { startTime: `${toDay(start)} 00:00:00`, endTime: `${toDay(now)} 23:59:59`, timeSpanType: null };
+  return {
+    startTime: `${DateUtil.toDay(start)} 00:00:00`,
+    endTime: `${DateUtil.toDay(now)} 23:59:59`,
+    timeSpanType: null,
+  };
 }

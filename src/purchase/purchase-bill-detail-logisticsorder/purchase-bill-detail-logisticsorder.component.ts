@@ -108,6 +108,7 @@ function groupOrders(rows: readonly LogisticsOrderItem[]): BillLogisticsOrderGro
   `,
 })
 export class PurchaseBillDetailLogisticsOrderComponent extends RecordPage<BillLogisticsOrderGroup[]> {
+  protected readonly toDay = DateUtil.toDay;
   constructor() {
     super('pbd-logisticsorder');
     this.onMission(BILL_CHANGED, () => this.onBillChanged());
@@ -129,9 +130,5 @@ export class PurchaseBillDetailLogisticsOrderComponent extends RecordPage<BillLo
 
   protected textOf(separator: string, ...parts: string[]): string {
     return parts.filter(Boolean).join(separator);
-  }
-
-  protected toDay(date: string): string {
-    return DateUtil.toString(date, 'YYYY-MM-DD', 'auto');
   }
 }

@@ -91,6 +91,7 @@ const toAudited = (item: PurchaseBillItem): ItemLine => ({
   `,
 })
 export class PurchaseBillDetailComponent extends RecordPage<PurchaseBill> {
+  protected readonly toDay = DateUtil.toDay;
   protected readonly toOrdered = toOrdered;
   protected readonly toAudited = toAudited;
   protected readonly companions = new BillCompanions(this, BillType.PurchaseBill);
@@ -115,10 +116,6 @@ export class PurchaseBillDetailComponent extends RecordPage<PurchaseBill> {
       service.getPurchaseBillDetail(this.id),
     ]);
     return { ...rowOf(header), items: rowsOf(items) };
-  }
-
-  protected toDay(date: string): string {
-    return DateUtil.toString(date, 'YYYY-MM-DD', 'auto');
   }
 
   protected keyOf({ PurchaseBillItemSN, PurchaseBillItemTN }: PurchaseBillItem): string {

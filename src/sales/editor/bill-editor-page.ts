@@ -18,8 +18,6 @@ interface HeaderValues {
 
 const PERHAPS_SAVED = '上次保存没有收到答复，单据可能已经生成。请先到列表中核对。仍要再次保存吗？';
 
-export const toDay = (date: string | null): string => (date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '');
-
 /** What the record that is changed says about its header. */
 interface KnownHeader {
   CustomerId: number | null;

@@ -8,9 +8,10 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
-import { BillEditorPage, toDay } from '../editor/bill-editor-page';
+import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
@@ -140,7 +141,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
     this.form.setEntry('TransportorId', bill.TransportorId, bill.TransportorName);
     this.form.setValues({
       Responsibility: bill.Responsibility,
-      BilledDate: toDay(bill.BilledDate),
+      BilledDate: DateUtil.toDay(bill.BilledDate),
       IsNeedInvoice: bill.IsNeedInvoice ? '2' : '1',
       Memo: bill.Memo,
     });

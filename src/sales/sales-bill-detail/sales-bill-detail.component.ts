@@ -77,6 +77,7 @@ const EDITORS = {
 })
 export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   protected readonly heads = '品名/规格/长度/材质/产地/仓库';
+  protected readonly toDay = DateUtil.toDay;
   protected readonly toOrdered = toOrdered;
   protected readonly toAudited = toAudited;
   protected readonly companions = new BillCompanions(this, BillType.SalesBill);
@@ -140,8 +141,8 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
     return readSalesBill(this.id, isGuided);
   }
 
-  protected toDay(date: string | null, format = 'YYYY-MM-DD'): string {
-    return date ? DateUtil.toString(date, format, 'auto') : '';
+  protected toMinute(date: string): string {
+    return DateUtil.toString(date, 'YYYY-MM-DD HH:mm', 'auto');
   }
 
   protected openOrder(): void {

@@ -7,8 +7,9 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { LoadFailure } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
-import { BillEditorPage, toDay } from '../editor/bill-editor-page';
+import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
 import { type AvailableStockRow, type SalesBillDataInfos, SalesBillService } from '../sales-bill.service';
@@ -131,7 +132,7 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     const bill = await this.loadWhole<SalesBillDataInfos>();
     this.fillHeader(bill);
     this.form.setValues({
-      BilledDate: toDay(bill.BilledDate),
+      BilledDate: DateUtil.toDay(bill.BilledDate),
       IsNeedInvoice: bill.IsNeedInvoice ? '2' : '1',
       Memo: bill.Memo,
     });

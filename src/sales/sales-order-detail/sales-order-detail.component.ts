@@ -75,6 +75,7 @@ const toOrdered = (item: SalesOrderItem): ItemLine => ({
   `,
 })
 export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
+  protected readonly toDay = DateUtil.toDay;
   protected readonly toOrdered = toOrdered;
   protected readonly purchased = computed(() => this.sum('TotalPurchasedQty'));
   protected readonly sold = computed(() => this.sum('TotalSaleQty'));
@@ -102,10 +103,6 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   protected override loadRecord(): Promise<SalesOrderDataInfos> {
     return readSalesOrder(this.id);
-  }
-
-  protected toDay(date: string | null): string {
-    return date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '';
   }
 
   /** A new list takes the number from the shared key, a kept one hears the mission. */

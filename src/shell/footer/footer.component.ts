@@ -10,7 +10,6 @@ import { SystemConfig } from '../../core/system-config';
 import { ui } from '../../framework/ui/ui';
 import { AppEvents } from '../../navigation/app-events';
 import { DateUtil } from '../../utility/date-util';
-import { Formatter } from '../../utility/formatter';
 import { FooterBase } from '../tab-bar/footer-base';
 import { type Tab, TabBarComponent } from '../tab-bar/tab-bar.component';
 
@@ -112,9 +111,10 @@ export class FooterComponent extends FooterBase {
 
   private showUnread(summary: MsgSummaryItem[] | null): void {
     if (!summary) return this.msgCount.set(null);
-    const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
-    const firstDay = toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
-    const recent = summary.filter(({ Item }) => this.appService.compareTime(toDay(Item?.SendTime ?? ''), firstDay));
+    const firstDay = DateUtil.toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
+    const recent = summary.filter(({ Item }) =>
+      this.appService.compareTime(DateUtil.toDay(Item?.SendTime ?? ''), firstDay),
+    );
     this.msgCount.set(recent.reduce((sum, { Count }) => sum + (Count || 0), 0));
   }
 }

@@ -52,6 +52,7 @@ import type { TradeDetailPage } from './trade-detail-page';
   `,
 })
 export class TradeBillComponent {
+  protected readonly toDay = DateUtil.toDay;
   readonly heading = input.required<string>();
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- the bill of any kind
   readonly page = input.required<TradeDetailPage<any, any>>();
@@ -61,8 +62,4 @@ export class TradeBillComponent {
 
   protected readonly toOrdered = toOrdered;
   protected readonly toAudited = toAudited;
-
-  protected toDay(date: string | undefined): string {
-    return date ? DateUtil.toString(date, 'YYYY-MM-DD', 'auto') : '';
-  }
 }

@@ -84,6 +84,7 @@ const service = TradeBillService.Instance;
   `,
 })
 export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSalesHeader, ReceivedSalesItem> {
+  protected readonly toDay = DateUtil.toDay;
   private readonly special = inject(SpecialBizService);
   protected readonly switches = this.special.tradeGatherDetailConfig;
   private readonly mayReceiveGoods = UserService.Instance.getUserAccessReceiveGoods();
@@ -172,10 +173,6 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
 
   override toHead({ DFBillNumber, DFBilledDate, AuditDate }: ReceivedSalesHeader) {
     return { number: DFBillNumber, date: DFBilledDate, auditDate: AuditDate };
-  }
-
-  protected toDay(date: string): string {
-    return DateUtil.toString(date, 'YYYY-MM-DD', 'auto');
   }
 
   private async getReceiptList(): Promise<Receipt[]> {

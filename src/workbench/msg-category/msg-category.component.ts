@@ -9,7 +9,6 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { AppEvents } from '../../navigation/app-events';
 import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
-import { Formatter } from '../../utility/formatter';
 import { getMsgTypeName, type MsgTypeInfo } from '../message-types';
 
 const OWN_LOAD = 'msg-category-loaddata';
@@ -57,9 +56,8 @@ export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
 
   private toKind({ Group, Count, Item }: MsgSummaryItem): MsgKind {
     const sent = Item?.SendTime?.trim() ?? '';
-    const toDay = (date: Date | string) => Formatter.DateToString(date, 'yyyy-MM-dd');
-    const isRecent = sent !== '' && toDay(sent) >= toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
-    const isToday = sent.startsWith(toDay(new Date()));
+    const isRecent = sent !== '' && DateUtil.toDay(sent) >= DateUtil.toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
+    const isToday = sent.startsWith(DateUtil.todayDate());
     return {
       ...getMsgTypeName(Group),
       id: Group,

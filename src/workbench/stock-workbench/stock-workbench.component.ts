@@ -65,10 +65,8 @@ export class StockWorkbenchComponent extends DetailPageBase {
   );
 
   private readonly newPending = new RecordLoader(() => {
-    const toDay = (date: Date) => DateUtil.toString(date, 'YYYY-MM-DD');
-    const today = new Date();
-    const first = toDay(DateUtil.addDay(today, -COUNTED_DAYS));
-    return OAAdapterService.Instance.GetPendingCount('2.0', first, toDay(today));
+    const first = DateUtil.toDay(DateUtil.addDay(new Date(), -COUNTED_DAYS));
+    return OAAdapterService.Instance.GetPendingCount('2.0', first, DateUtil.todayDate());
   });
   private readonly oldPending = new RecordLoader(() => OAAdapterService.Instance.GetPendingCount('1.0'));
   protected readonly newOANum = computed(() => toBadge(this.newPending));
