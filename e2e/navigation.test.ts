@@ -167,8 +167,8 @@ test('a list opened from the desk shows all bills again after an order has narro
   await page.locator('[fact=已销] button').tap();
   await expect(pieces).toHaveText(/\d/);
   await expect(pieces).not.toHaveText(all);
+  // At once, as somebody does who wants to get home: neither press is lost.
   await pressBack(page);
-  await expect(page).toHaveURL(/\/sales-order\/detail\//);
   await pressBack(page);
   await sales.tap();
   await expect(pieces).toHaveText(all);

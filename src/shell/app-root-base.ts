@@ -98,6 +98,15 @@ export abstract class AppRootBase {
     if (!GlobalPrompt.Instance.close() && !ui.dismissModal()) this.appService.PageNavigate.onBackPress();
   }
 
+  /**
+   * An Android shell tells of its key by itself. As steps in the history, two presses in a row could become one: the
+   * browser drops a step back while the page climbs up again.
+   */
+  private hearBackKey(): void {
+    const device = ports.device();
+    if (device?.type === 'android') device.afterGoBack(() => this.onBackPress());
+  }
+
   /** Some phones leave the page scrolled up when the keyboard goes. */
   protected resetPageSize(): void {
     document.body.style.height = `${innerHeight}px`;
@@ -128,6 +137,7 @@ export abstract class AppRootBase {
     this.onNavigationEnd(event, previousUrl, url);
     this.appService.PageNavigate.onNavigationEnd(previousUrl, url, this.route);
     this.screenFocus.show(url, !previousUrl, this.appService.PageNavigate.isBackStep);
+    if (!previousUrl) this.hearBackKey();
     this.curPageUrl = url;
     this.failedUrl.set('');
     // The entry screen logs in behind the overlay; every other one has something to show.
