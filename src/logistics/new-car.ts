@@ -1,3 +1,4 @@
+import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
 import { type ErpReply, isLostReply, isSuccess } from '../core/response';
 import { type FleetDriver, LogisticsCarriageService } from './logistics-carriage.service';
 
@@ -38,6 +39,7 @@ export class NewCar {
   /** After the driver alone was refused, the next try sends him alone. */
   async add(plate: string, tonnage: number | string, driver: Omit<FleetDriver, 'Id'> | null): Promise<ErpReply> {
     const service = LogisticsCarriageService.Instance;
+    const isSameLogin = RemoteContext.Instance.holdLogin();
     if (plate !== this.addedPlate) {
       const reply = await this.car.add(
         () => service.addCar(plate, tonnage),
@@ -48,6 +50,7 @@ export class NewCar {
       if (!driver) return reply;
     }
     if (!driver) return { status: 0, data: null };
+    if (!isSameLogin()) return { status: 1, message: LOGIN_CHANGED };
     return this.driver.add(
       () => service.addDriver(driver),
       (one) => hasTexts(one, driver),

@@ -58,8 +58,9 @@ export abstract class PlateFormPage<Item extends PlateItem> extends FormPage {
     const { plates } = this;
     return mayReplacePlates(
       this.billType,
-      this,
+      this.id,
       this.checkedItems.map((item) => ({ Id: item.Id, plates })),
+      (...texts) => this.askHere(...texts),
     );
   }
 

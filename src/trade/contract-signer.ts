@@ -1,4 +1,5 @@
 import type { QueryReply } from '../core/query-envelope';
+import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
 import { isLostReply, isSuccess } from '../core/response';
 import { LOST } from '../framework/form-page';
 import { MyPicker, type PickerItem } from '../framework/my-picker';
@@ -85,8 +86,10 @@ export class ContractSigner {
   private async makeContract(pageUrl: string, progress: Progress): Promise<string> {
     const { id, printType, getParties, onMade } = this.bill;
     const service = TradeBillService.Instance;
+    const isSameLogin = RemoteContext.Instance.holdLogin();
     progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
+    if (!isSameLogin()) return LOGIN_CHANGED;
     if (!print?.html) return '获取合同内容失败';
     progress.process(40, '开始生成合同');
     const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;

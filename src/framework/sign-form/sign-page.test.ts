@@ -3,6 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ports } from '../../core/ports';
+import { RemoteContext } from '../../core/remote-context';
 import { PageNavigateService } from '../../navigation/page-navigate.service';
 import { Utility } from '../../utility/utility';
 import { LoadFailure } from '../record-loader';
@@ -50,6 +52,7 @@ describe('SignPage', () => {
   };
 
   beforeEach(async () => {
+    ports.ui = ui;
     vi.spyOn(ui, 'toast').mockReturnValue();
     const snapshot = { params: { id: '1', signdate: 'null' }, _routerState: { url: '/sign/1' } };
     TestBed.configureTestingModule({
@@ -136,6 +139,25 @@ describe('SignPage', () => {
     await page.onSave();
     expect(ask).toHaveBeenCalledExactlyOnceWith('螺纹钢2已由他人签收，确定用您填写的覆盖吗？');
     expect(page.sent).toHaveBeenCalledOnce();
+  });
+
+  it('asks nobody who has gone on, and sends nothing to another company', async () => {
+    const alert = vi.spyOn(ui, 'alert').mockReturnValue();
+    const ask = vi.spyOn(Utility, 'ask');
+    type('4');
+    page.stored.mockResolvedValue({ rows: [{ ...ORDERED, ReceiptUnitNumber: 2 }] });
+    host.remove();
+    await page.onSave();
+    expect(alert).toHaveBeenLastCalledWith('签收失败：螺纹钢1已由他人签收');
+
+    const mark = vi.spyOn(RemoteContext.Instance, 'loginMark', 'get').mockReturnValue('qh_1');
+    page.stored.mockImplementation(async () => {
+      mark.mockReturnValue('wx_1');
+      return { rows: [ORDERED] };
+    });
+    await page.onSave();
+    expect(alert).toHaveBeenLastCalledWith('登录已变更，没有保存');
+    expect([ask.mock.calls.length, page.sent.mock.calls.length, page.isSaving()]).toEqual([0, 0, false]);
   });
 
   it('sends nothing when it can’t read what others have signed', async () => {

@@ -5,7 +5,6 @@ import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { Formatter, type NumberValue } from '../../utility/formatter';
 import { readNumber } from '../../utility/read-number';
-import { Utility } from '../../utility/utility';
 import { FormPage } from '../form-page';
 import { LoadFailure } from '../record-loader';
 import { ui } from '../ui/ui';
@@ -182,9 +181,11 @@ export abstract class SignPage<
       const isThere = (id: Row['Id']) => stored.rows.some((row) => row.Id === id);
       if (![...this.entered.keys()].every(isThere)) throw new LoadFailure('单据明细已变更，请重新打开后再签收');
       const others = this.merge(stored);
-      return others.length === 0 || (await Utility.confirm(`${others.join('、')}已由他人签收，确定用您填写的覆盖吗？`));
+      if (others.length === 0) return true;
+      const news = `${others.join('、')}已由他人签收`;
+      return await this.askHere(`${news}，确定用您填写的覆盖吗？`, `${this.failedText}：${news}`);
     } catch (error) {
-      ui.alert([this.failedText, error instanceof LoadFailure && error.message].filter(Boolean).join('：'));
+      this.tellRefused([this.failedText, error instanceof LoadFailure && error.message].filter(Boolean).join('：'));
       return false;
     }
   }

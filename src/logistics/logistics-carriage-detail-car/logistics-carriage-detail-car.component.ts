@@ -148,8 +148,9 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
     const checked = this.items().filter((item) => item.checked);
     return mayReplacePlates(
       BillType.FVNTFleetOrder,
-      this,
+      this.id,
       checked.map(({ Id, VehicleVesselNumber }) => ({ Id, plates: splitPlates(VehicleVesselNumber) })),
+      (...texts) => this.askHere(...texts),
     );
   }
 

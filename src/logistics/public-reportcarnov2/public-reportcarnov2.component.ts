@@ -116,8 +116,9 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
     const { plates } = this.oper!;
     return mayReplacePlates(
       this.type,
-      this,
+      this.id,
       this.checkedItems.map(({ Id }) => ({ Id, plates })),
+      (...texts) => this.askHere(...texts),
     );
   }
 

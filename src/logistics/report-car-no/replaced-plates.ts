@@ -3,13 +3,7 @@ import { BillType } from '../../core/enumerations';
 import { isSuccess } from '../../core/response';
 import { ui } from '../../framework/ui/ui';
 import { splitPlates } from '../../utility/plates';
-import { Utility } from '../../utility/utility';
 import { LogisticsOrderService } from '../logistics-order.service';
-
-interface ReportScreen {
-  readonly id: string;
-  readonly isLeft: boolean;
-}
 
 /** The plates of one item. */
 interface ItemPlates {
@@ -37,20 +31,16 @@ async function readPlates(type: BillType, id: string): Promise<ItemPlates[] | nu
 /** A report takes the place of the last one, which may be a colleague's: the plates that would go are named first. */
 export async function mayReplacePlates(
   type: BillType,
-  screen: ReportScreen,
+  id: string,
   reported: readonly ItemPlates[],
+  ask: (question: string, refusal: string) => Promise<boolean>,
 ): Promise<boolean> {
-  const stored = await ui.busy(readPlates(type, screen.id));
+  const stored = await ui.busy(readPlates(type, id));
   const isKept = (Id: number, plate: string) => reported.every((item) => item.Id !== Id || item.plates.includes(plate));
   const gone = stored?.flatMap(({ Id, plates }) => plates.filter((plate) => !isKept(Id, plate)));
   if (gone?.length === 0) return true;
-  if (screen.isLeft) {
-    ui.alert('车号未保存：此单据可能已报过车号，请重新填报');
-    return false;
-  }
-  return Utility.confirm(
-    gone
-      ? `已报的车号${[...new Set(gone)].join('、')}将被替换，如需保留请取消后一并填报。确定保存吗？`
-      : '未能核对已报的车号，它们可能会被替换。仍要保存吗？',
-  );
+  const question = gone
+    ? `已报的车号${[...new Set(gone)].join('、')}将被替换，如需保留请取消后一并填报。确定保存吗？`
+    : '未能核对已报的车号，它们可能会被替换。仍要保存吗？';
+  return ask(question, '车号未保存：此单据可能已报过车号，请重新填报');
 }
