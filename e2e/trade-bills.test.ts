@@ -72,11 +72,12 @@ async function pullDown(page: Page): Promise<void> {
 }
 
 /** The prompt begins with the number that is stored. */
-async function enterInvoiceNumber(page: Page, number: string, before?: string): Promise<void> {
+async function enterInvoiceNumber(page: Page, number: string, before?: string, meanwhile?: () => void): Promise<void> {
   await button(page, '报发票号').tap();
   const prompt = page.getByRole('dialog', { name: '请填写发票号码' });
   if (before !== undefined) await expect(prompt.getByRole('textbox')).toHaveValue(before);
   await prompt.getByRole('textbox').fill(number);
+  meanwhile?.();
   await prompt.getByRole('button', { name: '确定' }).tap();
 }
 
@@ -361,6 +362,12 @@ test('the seller is paid, tells the invoice number, and the buyer reads it', asy
   await enter('FP-4', 'FP-4');
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(bill.ExchangeInvoiceNumber).toBe('FP-4');
+  await enterInvoiceNumber(page, 'FP-5', 'FP-4', () => (bill.ExchangeInvoiceNumber = 'FP-6'));
+  await answerDialog(page, '已有人将发票号码改为【FP-6】', '取消');
+  await expect(fact(page, '发票号码')).toContainText('FP-6');
+  expect(bill.ExchangeInvoiceNumber).toBe('FP-6');
+  await enterInvoiceNumber(page, 'FP-4', 'FP-6');
+  await expect(fact(page, '发票号码')).toContainText('FP-4');
   await enter('', 'FP-4');
   await answerDialog(page, '确定要删除发票号码【FP-4】吗？');
   await expect(fact(page, '发票号码')).toHaveCount(0);

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
+import { exchangedBills } from '../platform/world/exchange-bills';
 import { DIRECT_SALE, salesBills } from '../platform/world/sales-bills';
+import { salesOrders } from '../platform/world/sales-orders';
 import { booksOf } from '../platform/world/table';
 import { answerDialog, goTo, openScreen } from './support/app';
-import { choose } from './support/sales';
+import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
 
 /** The phone's own key. */
@@ -152,4 +154,54 @@ test('a notification of the other company names it, and opens there only what th
   await expect(page).toHaveURL(/\/home\/msg-category$/);
   await page.getByRole('navigation', { name: '主导航' }).getByRole('button', { name: '我的' }).tap();
   await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText(store);
+});
+
+test('what is still being prepared when the company is switched changes nothing in the other one', async ({
+  page,
+  platform,
+}) => {
+  const answerLate = async (request: RegExp) => {
+    let answer = () => {};
+    const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+    await page.route(request, (route) => isAnswered.then(() => route.continue()), { times: 1 });
+    return { answer, isAsked: page.waitForRequest(request) };
+  };
+  const company = page.getByRole('button', { name: /^切换公司/ });
+  const switchTo = async (name: string) => {
+    await goTo(page, 'home/my');
+    await company.tap();
+    await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name }).tap();
+  };
+  const writes: string[] = [];
+  page.on('request', (request) => {
+    if (/act=(Sell\.SellOrder\.Edit|Print\.Document)/.test(request.url())) writes.push(request.url());
+  });
+
+  const order = salesOrders(booksOf(platform, 1001))
+    .filter((one) => one.TrdingOrderState !== 5)
+    .at(-1)!;
+  await openScreen(page, `sales-order/detail/${order.Id}`);
+  await page.getByRole('button', { name: '编辑' }).tap();
+  await fillIn(page, '备注', '请带吊具');
+  const check = await answerLate(/act=Sell\.SellOrder\.Query/);
+  await page.getByRole('button', { name: '保存', exact: true }).tap();
+  await check.isAsked;
+  await switchTo('青禾样例仓储');
+  await answerDialog(page, '正在填写的内容将不会保留');
+  await expect(company).toContainText('仓储');
+  check.answer();
+  await answerDialog(page, '编辑销售订单：登录已变更，没有保存');
+
+  const bill = exchangedBills(booksOf(platform, 1002), 'sales', 'To').at(-1)!;
+  await goTo(page, `trade-gather/sales/${bill.Id}`);
+  await page.getByRole('button', { name: '签约' }).tap();
+  const print = await answerLate(/getprint=y/);
+  await page.getByRole('radio', { name: '加工合同' }).tap();
+  await print.isAsked;
+  await page.locator('.progress-close').dispatchEvent('click');
+  await switchTo('青禾样例钢铁贸易');
+  await expect(company).toContainText('钢铁贸易');
+  print.answer();
+  await answerDialog(page, `${bill.BillNumber}：登录已变更，没有保存`);
+  expect(writes).toEqual([]);
 });

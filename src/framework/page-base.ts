@@ -118,9 +118,10 @@ export abstract class PageBase {
 
   /** Why something wasn't saved. Whoever has gone on meanwhile reads which form it was, and is led back to it. */
   protected tellRefused(text: string): void {
+    if (!this.isLeft) return ports.ui?.alert(text);
     const url = PageReuseStrategy.getUrl(this.route.snapshot);
-    if (!this.isLeft || !PageReuseStrategy.isBegun(url)) return ports.ui?.alert(text);
     const title = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
+    if (!PageReuseStrategy.isBegun(url)) return ports.ui?.alert([title, text].filter(Boolean).join('：'));
     const onClick = () => {
       this.appService.addCurPagePathToBackUrl();
       this.navigateByUrl(url);

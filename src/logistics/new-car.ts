@@ -1,5 +1,6 @@
-import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
+import { RemoteContext } from '../core/remote-context';
 import { type ErpReply, isLostReply, isSuccess } from '../core/response';
+import { NOT_SENT } from '../framework/form-page';
 import { type FleetDriver, LogisticsCarriageService } from './logistics-carriage.service';
 
 /** Several plates or drivers may have been typed with either comma, which separates records elsewhere. */
@@ -20,7 +21,9 @@ export class Addition<Row> {
 
   async add(send: () => Promise<ErpReply>, isAdded: (row: Row) => boolean): Promise<ErpReply> {
     if (this.lost) {
+      const isSameLogin = RemoteContext.Instance.holdLogin();
       const rows = await this.load();
+      if (!isSameLogin()) return { status: 1, message: NOT_SENT };
       if (!rows) return this.lost;
       if (rows.some(isAdded)) return { status: 0, data: null };
     }
@@ -50,7 +53,7 @@ export class NewCar {
       if (!driver) return reply;
     }
     if (!driver) return { status: 0, data: null };
-    if (!isSameLogin()) return { status: 1, message: LOGIN_CHANGED };
+    if (!isSameLogin()) return { status: 1, message: NOT_SENT };
     return this.driver.add(
       () => service.addDriver(driver),
       (one) => hasTexts(one, driver),

@@ -1,7 +1,7 @@
 import type { QueryReply } from '../core/query-envelope';
-import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
+import { RemoteContext } from '../core/remote-context';
 import { isLostReply, isSuccess } from '../core/response';
-import { LOST } from '../framework/form-page';
+import { LOST, NOT_SENT } from '../framework/form-page';
 import { MyPicker, type PickerItem } from '../framework/my-picker';
 import { type Progress, ProgressBar } from '../framework/progress-bar';
 import { UNREADABLE } from '../framework/record-loader';
@@ -89,7 +89,7 @@ export class ContractSigner {
     const isSameLogin = RemoteContext.Instance.holdLogin();
     progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
-    if (!isSameLogin()) return LOGIN_CHANGED;
+    if (!isSameLogin()) return NOT_SENT;
     if (!print?.html) return '获取合同内容失败';
     progress.process(40, '开始生成合同');
     const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;

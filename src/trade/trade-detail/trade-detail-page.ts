@@ -3,14 +3,16 @@ import { UserService } from '../../account/user.service';
 import type { BillCompanions } from '../../attach/bill-companions';
 import type { BillType } from '../../core/enumerations';
 import type { QueryReply } from '../../core/query-envelope';
+import { RemoteContext } from '../../core/remote-context';
 import { type ErpReply, isLostReply, isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
-import { LOST } from '../../framework/form-page';
+import { LOST, NOT_SENT } from '../../framework/form-page';
 import { LoadFailure, type RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { Utility } from '../../utility/utility';
 import { tellFailure } from '../tell-failure';
 import type { TradeListCode } from '../trade-list/trade-lists';
 import { type Fact, type OwnBill, toTradeBill, type TradeBill, type TradeItem } from './trade-bill';
@@ -108,19 +110,13 @@ export abstract class TradeDetailPage<
   /** A colleague may have entered a number since the bill was read: the prompt begins with the one that is stored now. */
   protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>): void {
     this.appService.doInApp(async () => {
-      if (this.isInvoiceUnderWay) return;
-      this.isInvoiceUnderWay = true;
-      const stored = await ui.busy(this.getTopInfo());
-      this.isInvoiceUnderWay = false;
-      if (this.isLeft) return;
-      const [header] = isSuccess(stored) ? stored.data.rows : [];
-      if (!header) return tellFailure(stored.message);
-      const present = header.ExchangeInvoiceNumber ?? '';
-      this.invoiceNumber.set(present);
+      const present = await this.lockInvoice(() => this.readInvoiceNumber());
+      if (present === undefined || this.isLeft) return;
+      if (typeof present !== 'string') return tellFailure(present.message);
       const enter = (text: string) => {
         const number = text.trim() && text;
         if (number === present) return;
-        const send = () => void this.saveInvoiceNumber(number, save);
+        const send = () => void this.lockInvoice(() => this.saveInvoiceNumber(number, present, save));
         if (number) send();
         else ui.confirm(`确定要删除发票号码【${present}】吗？`, send);
       };
@@ -128,11 +124,43 @@ export abstract class TradeDetailPage<
     });
   }
 
-  private async saveInvoiceNumber(number: string, save: (number: string) => Promise<ErpReply>): Promise<void> {
-    if (this.isInvoiceUnderWay) return;
+  /** One thing at a time; undefined for a second tap. */
+  private async lockInvoice<T>(act: () => Promise<T>): Promise<T | undefined> {
+    if (this.isInvoiceUnderWay) return undefined;
     this.isInvoiceUnderWay = true;
+    try {
+      return await act();
+    } finally {
+      this.isInvoiceUnderWay = false;
+    }
+  }
+
+  /** What is stored now, or the refusal. */
+  private async readInvoiceNumber(): Promise<string | { message?: string }> {
+    const stored = await ui.busy(this.getTopInfo());
+    const [header] = isSuccess(stored) ? stored.data.rows : [];
+    if (!header) return { message: stored.message };
+    const number = header.ExchangeInvoiceNumber ?? '';
+    this.invoiceNumber.set(number);
+    return number;
+  }
+
+  private async saveInvoiceNumber(
+    number: string,
+    before: string,
+    save: (number: string) => Promise<ErpReply>,
+  ): Promise<void> {
+    const isSameLogin = RemoteContext.Instance.holdLogin();
+    // Another colleague may have been faster while the user typed.
+    const present = await this.readInvoiceNumber();
+    if (!isSameLogin()) return this.tell(NOT_SENT);
+    if (typeof present !== 'string') return this.tell('保存失败');
+    if (present !== before && present !== number) {
+      const news = `已有人将发票号码改为【${present}】`;
+      if (this.isLeft) return this.tell(`保存失败，${news}`);
+      if (!(await Utility.confirm(`${news}，确定用您填写的覆盖吗？`))) return;
+    }
     const reply = await ui.busy(save(number));
-    this.isInvoiceUnderWay = false;
     const isLost = isLostReply(reply);
     if (isSuccess(reply)) {
       ui.toast('保存发票号成功');
