@@ -222,6 +222,44 @@ test('the back key answers no question, and nothing is sent without an answer', 
   await expect(question).toBeVisible();
   expect(sent).toBe(2);
   expect(process.opinions.some((one) => one.code === 'agree')).toBe(false);
+
+  // Nor does a notification that comes while the next executor is asked for.
+  await answerDialog(page, '法务复核', '是');
+  const people = page.getByRole('dialog').getByText('周小仓');
+  await expect(people).toBeVisible();
+  await goTo(page, 'home/msg-category');
+  await answerDialog(page, `${process.Name}：仍待审批`);
+  await expect(people).toHaveCount(0);
+  expect(process.opinions.some((one) => one.code === 'agree')).toBe(false);
+});
+
+test('an opinion that comes back refused is still there, wherever its writer has gone', async ({ page, platform }) => {
+  await openScreen(page, 'oa/detailv2/1');
+  const opinion = page.getByLabel('请输入处理意见');
+  platform.fail({ act: 'PublicApp.WF.SaveCommAction', kind: 'refusal', message: '流程正在维护' });
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/act=PublicApp.WF.SaveCommAction/, (route) => answered.then(() => route.continue()), { times: 1 });
+  await operate(page, '拒绝', '缺少合同，请先补签');
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
+  await page.evaluate(() => window.__phone.back());
+  await expect(button(page, '拒绝')).toBeVisible();
+  answer();
+  await answerDialog(page, `${find(platform, 1).Name}：流程正在维护`, '返回修改');
+  await expect(opinion).toHaveValue('缺少合同，请先补签');
+
+  // A message leads to another process, and back through the messages to what was written.
+  await goTo(page, 'home/msg-category');
+  await page.locator('app-msg-category button').filter({ hasText: '审批' }).first().tap();
+  await page.getByText('您有一条采购付款申请待审批').nth(1).tap();
+  await expect(page.getByRole('heading', { name: find(platform, 2).Name })).toBeVisible();
+  for (const place of [/\/msglist\//, /\/home\/msg-category$/, /\/oa\/detail-soper/]) {
+    await page.evaluate(() => window.__phone.back());
+    await expect(page).toHaveURL(place);
+  }
+  await expect(opinion).toHaveValue('缺少合同，请先补签');
+  await button(page, '保存').tap();
+  await expect.poll(() => find(platform, 1).state).toBe('refused');
 });
 
 test('the question of a payment that was left is not asked over another one', async ({ page, platform }) => {

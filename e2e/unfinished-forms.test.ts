@@ -73,6 +73,19 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await expect(amount).toHaveValue('+50');
 });
 
+test('a question goes with the screen that asks it', async ({ page, platform }) => {
+  const bill = salesBills(booksOf(platform, 1001))
+    .filter((one) => !one.IsAudit && one.SubType === DIRECT_SALE)
+    .at(-1)!;
+  await openScreen(page, `sales-bill/detail/${bill.Id}`);
+  await page.getByRole('button', { name: '删除' }).tap();
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('确认删除此销售单？');
+  await openNotification(page);
+  await expect(question).toHaveCount(0);
+  expect(salesBills(booksOf(platform, 1001))).toContain(bill);
+});
+
 test('who begins to change another bill is asked before the first one is given up', async ({ page, platform }) => {
   const bills = salesBills(booksOf(platform, 1001)).filter((one) => !one.IsAudit && one.SubType === DIRECT_SALE);
   const [first, other] = bills.slice(-2);

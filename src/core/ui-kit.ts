@@ -25,8 +25,9 @@ export interface UiKit {
     value?: string,
   ): void;
   /**
-   * For questions whose buttons all do something: a back press closes it, and `onDismiss` alone hears of that. With
-   * `onScreenLeft` it goes with the screen that asks; otherwise it stays until it is answered.
+   * For questions whose buttons all do something: a back press closes it, and `onDismiss` alone hears of that. As every
+   * question it goes with the screen that asks, for over another one it would be read as a question about that. Then
+   * `onScreenLeft` is called, or else `onDismiss`. One that makes sense everywhere stays with `isLasting`.
    */
   modal(options: {
     title?: string;
@@ -34,6 +35,7 @@ export interface UiKit {
     buttons: ModalButton[];
     onDismiss?: () => void;
     onScreenLeft?: () => void;
+    isLasting?: boolean;
   }): ModalHandle;
   /** Closes the given layer, or the topmost one. */
   closeModal(handle?: ModalHandle): void;

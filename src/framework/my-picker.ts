@@ -24,6 +24,8 @@ export interface MyPickerOptions {
   openDomEventName?: string;
   isSelectedWhenSingleItem?: boolean;
   disabled?: boolean;
+  /** Another screen has taken the open list away, and nothing was chosen. */
+  onScreenLeft?: (() => void) | null;
 }
 
 type PickerValue = string | number | boolean | null | undefined;
@@ -44,6 +46,7 @@ const DEFAULTS = {
   openDomEventName: 'click',
   isSelectedWhenSingleItem: false,
   disabled: false,
+  onScreenLeft: null,
 } satisfies Required<MyPickerOptions>;
 
 const CALLBACK_DELAY = 10;
@@ -329,7 +332,10 @@ export class MyPicker {
       tap: (item) => this.tap(item),
       confirm: () => this.confirm(),
       close: () => this.close(),
-      leave: () => this.leave(),
+      leave: () => {
+        this.leave();
+        this.options.onScreenLeft?.();
+      },
       operate: (item) => {
         const { onOperItem } = this.options;
         if (onOperItem) onOperItem(Utility.deepCopy(item) as PickerItem, String(item._index));

@@ -126,7 +126,8 @@ export abstract class PageBase {
       this.appService.addCurPagePathToBackUrl();
       this.navigateByUrl(url);
     };
-    ports.ui?.modal({ title, text, buttons: [{ text: '稍后处理' }, { text: '返回修改', bold: true, onClick }] });
+    const buttons = [{ text: '稍后处理' }, { text: '返回修改', bold: true, onClick }];
+    ports.ui?.modal({ title, text, buttons, isLasting: true });
   }
 
   /**

@@ -20,8 +20,8 @@ export function setApprovalVersion(version: ApprovalVersion): void {
   console.log('oa adapter api version is changed:', version);
 }
 
-/** For whoever opens the approvals from outside: they begin afresh in the given generation. */
+/** For whoever opens the approvals from outside: they begin afresh in the given generation. An unsent opinion stays. */
 export function useApprovalVersion(version: ApprovalVersion): void {
   setApprovalVersion(version);
-  PageReuseStrategy.dropKept('/oa');
+  PageReuseStrategy.dropKept((url) => url.startsWith('/oa/') && !PageReuseStrategy.isBegun(url));
 }

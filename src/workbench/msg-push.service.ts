@@ -8,7 +8,6 @@ import { DeviceFactory } from '../device/device-factory';
 import type { AppService } from '../navigation/app.service';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { useApprovalVersion } from '../oa/approval-version';
-import { Utility } from '../utility/utility';
 
 /** What a notification says about its message. */
 export interface NoticeMsgData {
@@ -110,7 +109,7 @@ export class MsgPushService {
     this.clearNoticeMsgData(appService);
     const company = findOtherCompany(notice);
     if (company) {
-      this.offerCompany(appService, company);
+      void this.offerCompany(appService, company);
       return false;
     }
     // The message came after the last count of the unread ones.
@@ -119,12 +118,12 @@ export class MsgPushService {
     return true;
   }
 
-  private offerCompany(appService: AppService, company: CompanyInfo): void {
+  private async offerCompany(appService: AppService, company: CompanyInfo): Promise<void> {
     const { lossHint } = appService.PageNavigate;
-    ports.ui?.confirm(`这条消息属于【${company.CompanyName}】，是否切换到该公司查看？${lossHint}`, async () => {
-      await ports.login?.switchCompany(company);
-      if (ports.login?.CurrentCompanyCode === company.ShortCode) this.navigateByUrl(this.msgCategoryPath);
-    });
+    const question = `这条消息属于【${company.CompanyName}】，是否切换到该公司查看？${lossHint}`;
+    if (!(await this.confirm(question))) return;
+    await ports.login?.switchCompany(company);
+    if (ports.login?.CurrentCompanyCode === company.ShortCode) this.navigateByUrl(this.msgCategoryPath);
   }
 
   // ---- where a message leads ----------------------------------------------------------------------------------------
@@ -274,8 +273,16 @@ export class MsgPushService {
     }
   }
 
+  /** The app may still be on its way to its first screen, which must not take the question away. */
   confirm(text: string): Promise<boolean> {
-    return Utility.confirm(text);
+    return new Promise((resolve) => {
+      const answer = (isWanted: boolean) => () => resolve(isWanted);
+      const buttons = [
+        { text: '取消', onClick: answer(false) },
+        { text: '确定', bold: true, onClick: answer(true) },
+      ];
+      ports.ui?.modal({ text, buttons, onDismiss: answer(false), isLasting: true });
+    });
   }
 
   private get device() {

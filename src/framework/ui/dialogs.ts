@@ -20,8 +20,10 @@ export interface DialogOptions {
   buttons: DialogButton[];
   /** A back press or Escape has closed the dialog. No button is pressed by that: it might do something. */
   onDismiss?: () => void;
-  /** Another screen comes, and takes the dialog away. Without this it stays. */
+  /** In place of `onDismiss`, when another screen takes the dialog away. */
   onScreenLeft?: () => void;
+  /** A question that makes sense over every screen. Others go with the one that asks. */
+  isLasting?: boolean;
 }
 
 export interface SheetButton {
@@ -67,7 +69,9 @@ export function openDialog(options: DialogOptions): ModalHandle {
         then?.();
       };
       const dismiss = closeFor(options.onDismiss);
-      const onScreenLeft = options.onScreenLeft && closeFor(options.onScreenLeft);
+      // What only tells something stays until it is read.
+      const isBound = buttons.length > 1 && !options.isLasting;
+      const onScreenLeft = isBound ? closeFor(options.onScreenLeft ?? options.onDismiss) : undefined;
       enterLayer({ element: dialog.element, isModal: true, close, dismiss, onScreenLeft }, input ?? choices.at(-1));
     },
   };

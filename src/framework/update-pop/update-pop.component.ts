@@ -109,11 +109,16 @@ export class UpdatePopComponent {
       void this.updateMinor(items);
       return;
     }
-    ui.confirm(
-      '发现重要更新版本，但您未在wifi下可能消耗较多流量，是否现在更新？',
-      () => void this.updateMinor(items),
-      () => this.onCancel(),
-    );
+    const onDismiss = () => this.onCancel();
+    ui.modal({
+      text: '发现重要更新版本，但您未在wifi下可能消耗较多流量，是否现在更新？',
+      buttons: [
+        { text: '取消', onClick: onDismiss },
+        { text: '确定', bold: true, onClick: () => void this.updateMinor(items) },
+      ],
+      onDismiss,
+      isLasting: true,
+    });
   }
 
   private async updateMinor(items: HotUpdateItem[]): Promise<void> {

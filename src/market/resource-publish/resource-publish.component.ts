@@ -119,6 +119,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected async onStore(storeId: string): Promise<void> {
     if (storeId === this.storeValue()) return;
+    if (this.storeValue() && !(await this.mayGiveUp('切换店铺'))) return;
     // Rows that were written before there was a shop go to the first one.
     if (this.storeValue()) this.dataList.set([]);
     this.storeValue.set(storeId);
@@ -139,11 +140,15 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   protected readonly retry = (): Promise<boolean> => this.readAnew();
 
   /** What has been changed here is only thrown away on purpose. */
+  private async mayGiveUp(word: string): Promise<boolean> {
+    const isChanged = !isSameList(this.known, this.dataList().map(toDetail));
+    return !isChanged || Utility.confirm(`${word}会放弃未保存的修改，确定吗？`);
+  }
+
   protected readonly reload = async (): Promise<void> => {
     if (!this.shops.record()) return this.loadShops();
     if (!this.offers.record()) return void (await this.readAnew());
-    const isChanged = !isSameList(this.known, this.dataList().map(toDetail));
-    if (isChanged && !(await Utility.confirm('重新读取会放弃未保存的修改，确定吗？'))) return;
+    if (!(await this.mayGiveUp('重新读取'))) return;
     if (await this.offers.load()) this.take(this.offers.record()!);
     else if (!this.isLeft) ui.toast(this.offers.failure());
   };

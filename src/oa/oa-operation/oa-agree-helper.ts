@@ -68,15 +68,13 @@ export class OAAgreeHelper {
   }
 
   /** Another process may be on the screen by now, and a question would be read as its own. */
-  private tellThatItWaits(): void {
-    ui.alert(`${this.submission.process}：${STILL_WAITS}`);
-  }
+  readonly tellThatItWaits = (): void => ui.alert(`${this.submission.process}：${STILL_WAITS}`);
 
   /** A back press answers nothing: the form stays as it is. */
   private chooseNodeIsActive(): void {
     ui.modal({
       title: '执行选择',
-      onScreenLeft: () => this.tellThatItWaits(),
+      onScreenLeft: this.tellThatItWaits,
       text: `是否执行流程节点：[${this.curChooseActiveNodeName}]？`,
       buttons: [
         { text: '否', onClick: () => void this.answer({ IsActive: false }) },

@@ -11,6 +11,8 @@ import type { PickerRow } from '../../framework/picker-source';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
+import { getApprovalVersion, setApprovalVersion } from '../approval-version';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
 import type { NodeExecutorChoice } from '../process.types';
 import { WorkflowService } from '../workflow.service';
@@ -40,6 +42,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   private readonly ActionCode = this.getRouteParam('actioncode');
   private readonly AddedValue = this.getRouteParam('addedvalue');
 
+  private readonly version = getApprovalVersion();
   protected readonly operation = OPERATIONS[this.type] ?? { title: '' };
   protected readonly typeName = this.getRouteParam('actionname') || this.operation.title;
   protected readonly isMustFillOperDesc = this.type !== OAOperationType.Transfer;
@@ -63,10 +66,11 @@ export class OADetailSimpleOperComponent extends PageBase {
       isSeveral: this.operation.people?.isSeveral,
     }),
   ]);
-  protected readonly submission = new Submission(
-    this.appService.getTempShareData('OAProcessTitle') ?? '流程',
-    () => this.isLeft,
-  );
+  protected readonly submission = new Submission(this.appService.getTempShareData('OAProcessTitle') ?? '流程', {
+    isLeft: () => this.isLeft,
+    keepWhile: (work) => PageReuseStrategy.keepWhile(this.route, work),
+    tellRefused: (text) => this.tellRefused(text),
+  });
   private newOAAgreeInstance: OAAgreeHelper | null = null;
 
   constructor() {
@@ -138,6 +142,8 @@ export class OADetailSimpleOperComponent extends PageBase {
     const { people } = this.operation;
     if (people && this.getPicked().length === 0) return ui.toast(people.missing);
     if (this.type === OAOperationType.SendBack && !this.rollBackNode()) return ui.alert('请点击选择要退回的节点');
+    // Approvals of the other generation may have been opened while this form was kept.
+    if (this.version) setApprovalVersion(this.version);
     if (this.type === OAOperationType.Agree) return this.agree();
 
     const { end } = await this.submission.send(() => this.send(), this.type === OAOperationType.SendBack);
@@ -241,6 +247,7 @@ export class OADetailSimpleOperComponent extends PageBase {
     const picker = new MyPicker({
       title: `请选择下个节点执行人`,
       isSingleSelect: !choice.IsCanChooseMul,
+      onScreenLeft: this.newOAAgreeInstance?.tellThatItWaits,
       onConfirm: (entries) => {
         const executors = entries
           .filter(({ value }) => value != null && value !== '')
@@ -260,6 +267,7 @@ export class OADetailSimpleOperComponent extends PageBase {
     ui.toast(this.submission.about('操作已成功'));
     // Who has gone on isn't moved: the process is read anew where it is still open.
     const isLeft = this.isLeft;
+    if (isLeft) this.dropKept();
     this.onGoBack();
     this.announce(isRefresh || isLeft);
   }

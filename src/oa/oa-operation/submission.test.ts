@@ -1,4 +1,3 @@
-import { ui } from '../../framework/ui/ui';
 import type { OperationReply } from '../oa-adapter.service';
 import { Submission } from './submission';
 
@@ -9,8 +8,8 @@ it.each<[string, OperationReply, string, boolean]>([
   ['unanswered', null, 'lost', false],
   ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
 ])('an operation that is %s', async (_name, reply, end, isOver) => {
-  vi.spyOn(ui, 'alert').mockReturnValue();
-  const submission = new Submission('采购付款', () => false);
+  const form = { isLeft: () => false, keepWhile: <T>(work: Promise<T>) => work, tellRefused: () => {} };
+  const submission = new Submission('采购付款', form);
   const sent = submission.send(async () => reply);
   expect(submission.isRunning()).toBe(true);
   expect(await sent).toMatchObject({ end });

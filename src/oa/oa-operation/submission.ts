@@ -11,13 +11,25 @@ const LOST = '未收到答复，操作可能已生效，请先核对流程';
 /** How a submission has ended. What failed or was refused, the user has read. */
 export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; result: WorkflowResult };
 
+/** The form from which something is sent. */
+interface OpinionForm {
+  isLeft: () => boolean;
+  /** Until the answer has come, a step back doesn't end the form: the opinion may come back refused. */
+  keepWhile: <T>(work: Promise<T>) => Promise<T>;
+  tellRefused: (text: string) => void;
+}
+
 /** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
 export class Submission {
   constructor(
     /** The title of what is decided. */
     readonly process: string,
-    readonly isFormLeft: () => boolean,
+    private readonly form: OpinionForm,
   ) {}
+
+  isFormLeft(): boolean {
+    return this.form.isLeft();
+  }
 
   /** Once the form was left another process may be on the screen, so the text names its own. */
   about(text: string): string {
@@ -33,13 +45,13 @@ export class Submission {
     this.running.set(true);
     let reply: OperationReply;
     try {
-      reply = await ui.busy(request());
+      reply = await this.form.keepWhile(ui.busy(request()));
     } catch (error) {
       console.error(error);
       reply = undefined;
     }
     const { failure, ...outcome } = readReply(reply, isSendBack);
-    if (failure) ui.alert(this.about(failure));
+    if (failure) this.form.tellRefused(this.about(failure));
     if (outcome.end !== 'done') this.running.set(false);
     return outcome;
   }
