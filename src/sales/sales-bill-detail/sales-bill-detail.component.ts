@@ -200,9 +200,10 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   }
 
   private onDeleteSalesBill(): void {
-    const { Id, IsDirect, State } = this.record()!;
+    const { Id, IsDirect, State, SellBillNumber } = this.record()!;
     deleteRecord(this, {
       question: '确认删除此销售单？',
+      number: SellBillNumber,
       send: () => SalesBillService.Instance.deleteSalesBill(Id, IsDirect, State),
     });
   }

@@ -190,9 +190,10 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   }
 
   private onDeleteOrder(): void {
-    const { Id } = this.record()!;
+    const { Id, OrderNumber } = this.record()!;
     deleteRecord(this, {
       question: '确认删除此销售订单？',
+      number: OrderNumber,
       send: () => SalesOrderService.Instance.delSellOrder(Id),
     });
   }
