@@ -180,7 +180,7 @@ test('the business of the README, by its own words, with the network lost at eve
   await expect(receipt).toHaveCount(0);
 
   // 6. The seller's invoice number appears on both sides.
-  await follow(seller, '交易', '我的销售', '查看全部', /^已发送销售单/);
+  await follow(seller, '交易', '我的销售', '查看全部');
   await seller.locator('app-bill-card').first().tap();
   await button(seller, '报发票号').tap();
   const invoice = seller.getByRole('dialog', { name: '请填写发票号码' });

@@ -6,6 +6,7 @@ import { smsBox } from './account/sms';
 import { SAMPLE_ACCOUNTS, SAMPLE_PASSWORD, UNREGISTERED_PHONE } from './world/accounts';
 import { BillType } from '../src/core/enumerations';
 import { COMPANIES } from './world/companies';
+import { timeText } from './world/day';
 import { findPlainBill, type FullBill, fullBills } from './world/full-bills';
 import { booksOf } from './world/table';
 import { refusedCalls, unknownActs } from './erp/erp';
@@ -124,7 +125,7 @@ function news(c: ServiceContext): Markup {
           ? html`<p>还没有发送过短信。</p>`
           : table(
               ['手机号', '时间', '内容'],
-              texts.map((one) => [one.phone, one.sentAt.toLocaleTimeString('zh-CN'), one.text]),
+              texts.map((one) => [one.phone, timeText(one.sentAt).slice(11), one.text]),
             )
       }
     </section>

@@ -4,7 +4,7 @@ import type { Row } from './erp/query';
 import { createPlatform, type Platform } from './server';
 import { signIn } from './service';
 import { openItems } from './world/balances';
-import { ownBill, readFolders } from './world/bill-files';
+import { filesAt, ownBill, readFolders } from './world/bill-files';
 import { dayOf, timeText } from './world/day';
 import { payPurchase } from './world/deals';
 import { dealOf, type ExchangeBill, exchangeBills, exchangeRows } from './world/exchange-bills';
@@ -225,17 +225,23 @@ test('what one firm does with a bill, the other reads, and neither undoes what b
       itemList: [{ SellBillItemId: sale().items[0].SellBillItemId, ReceiptUnitNumber }],
     });
   await sign(3);
-  expect((await saveSale(2, Id)).message).toContain('已签收3件');
+  for (const refused of [await saveSale(2, Id), await deleteSale(Id)]) {
+    expect(refused.message).toContain('已签收3件');
+  }
   expectBoth('delivered in part', { ...WAITING, DFUnitNumber: 4, ReceiptDate: '2026-03-18' });
 
   const contract = { BillId: sent.Id, PrintType: 4, html: '&lt;h1&gt;合同', Documents: [{ FileName: '合同.pdf' }] };
   await act('qhcc', 'Print.Document.UploadPrint', contract);
+  // What the contract names stays, and the rest may change.
+  for (const refused of [await saveSale(5, Id), await deleteSale(Id)]) expect(refused.message).toContain('单据已签约');
+  expect(await saveSale(4, Id)).toMatchObject({ status: 0 });
   expectBoth('signed', { ...WAITING, IsExchangeESignature: true, DocCount: 1 });
 
   const before = sumOf(stock(buyer), (one) => one.UnitNumber);
   expect(await takeIn(sent)).toBe('收料单已创建');
   expect(sumOf(stock(buyer), (one) => one.UnitNumber)).toBe(before + 4);
   expect(bought().items).toMatchObject([{ UnitNumber: 4, ReceiptUnitNumber: 3 }]);
+  expect(filesAt(buyer, ownBill('Steel.PurchaseBill', bought().Id))).toMatchObject([{ FileName: '合同.pdf' }]);
   expectBoth('taken in', { IsReceiveGoods: true, IsPaymentOut: false });
   for (const refused of [await saveSale(2, Id), await deleteSale(Id)]) expect(refused.message).toContain('对方已收料');
   await sign(4);

@@ -73,6 +73,15 @@ export class DocumentStore {
     return true;
   }
 
+  /** Files the same papers at another place, as the company's own. */
+  copy(files: readonly BillFile[], books: Books, place: FilePlace): void {
+    const TenantId = books.company.CompanyInfoID;
+    for (const file of files) {
+      const [Id] = this.expect(books, place, [{ ...file, TenantId }]).IdList;
+      this.put({ Id }, this.read(file) ?? new Uint8Array());
+    }
+  }
+
   read({ Id, Sample }: BillFile): Content | null {
     return Sample ? sampleFile(Sample) : (this.contents.get(Id) ?? null);
   }

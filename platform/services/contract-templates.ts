@@ -55,6 +55,14 @@ function contractOf(bill: ExchangeBill, title: string): string {
   );
 }
 
+/** Tells the client, in whose frame the page stands, what was printed. */
+const answerWith = (print: { html: string; Title: string } | null) => {
+  const message = JSON.stringify({ act: 'response', print }).replaceAll('<', '\\u003c');
+  return html`<script>
+    parent.postMessage(${raw(message)}, '*');
+  </script>`;
+};
+
 /** Adds a printed page to the files of a received bill, unconverted: the file shows the page again. */
 function uploadPrint(call: ActCall) {
   const { html: escaped, BillId, PrintType, Documents } = call.json;
@@ -86,16 +94,11 @@ export default [
     app.get('/Print/Contract/:page', (c) => {
       const template = TEMPLATES.find((one) => `${one.page}.html` === c.req.param('page'));
       const bill = exchangeBills(c.get('platform')).find((one) => one.Id === Number(c.req.query('id')));
-      if (!template || !bill) return c.text('单据或模板不存在', 404);
+      // Without an answer the client would wait for a minute.
+      if (!template || !bill) return c.html(html`单据或模板不存在${answerWith(null)}`, 404);
       const contract = contractOf(bill, template.PageName);
       if (c.req.query('getprint') !== 'y') return c.html(contract);
-      const message = JSON.stringify({ act: 'response', print: { html: contract, Title: template.PageName } });
-      return c.html(
-        html`${raw(contract)}
-          <script>
-            parent.postMessage(${raw(message.replaceAll('<', '\\u003c'))}, '*');
-          </script>`,
-      );
+      return c.html(html`${raw(contract)} ${answerWith({ html: contract, Title: template.PageName })}`);
     });
   }),
 ];

@@ -3,11 +3,13 @@ import { html } from 'hono/html';
 import { accounts } from '../account/account-book';
 import { OneTimeKeys } from '../account/one-time-keys';
 import { smsBox } from '../account/sms';
+import { documentStore } from '../documents/document-store';
 import { type ActCall, erp, refuse } from '../erp/erp';
 import { page } from '../outside/page';
 import { needCompany, readJson, service, state, userIdOf } from '../service';
+import { ownBill } from '../world/bill-files';
 import { takeIn } from '../world/deals';
-import { type ExchangeBill, exchangedBills } from '../world/exchange-bills';
+import { type ExchangeBill, exchangedBills, NAMESPACES, receivedFiles } from '../world/exchange-bills';
 import { findFirm } from '../world/firms';
 import { requestPayment } from '../world/process-history';
 import type { Books } from '../world/table';
@@ -30,10 +32,14 @@ const METHODS: Record<string, (call: ActCall) => unknown> = {
   verify: ({ c, json }) => (codes(c).look(json.ENVCode) === json.VCode ? 'ok' : '验证码错误'),
 };
 
-/** Puts the goods into the stock and asks for leave to pay. After a refused payment, another visit asks again. */
+/** Puts the goods into the stock, their papers to the purchase, and asks for leave to pay. After a refused payment, another visit asks again. */
 function receive(books: Books, bill: ExchangeBill, userId: number): string {
   const isNew = bill.ReceiverBillId === null;
-  if (isNew) takeIn(books, bill, { Buyer: userId });
+  if (isNew) {
+    const { Id } = takeIn(books, bill, { Buyer: userId });
+    const papers = receivedFiles(books, bill);
+    documentStore(books.platform).copy(papers, books, ownBill(NAMESPACES.purchase, Id));
+  }
   const isAsked = !bill.IsPaymentOut && requestPayment(books, bill, userId);
   return isNew ? '收料单已创建' : isAsked ? '该单据已收料，付款申请已重新提交' : '该单据已收料';
 }

@@ -3,7 +3,7 @@ import type { Row } from '../erp/query';
 import type { Platform } from '../server';
 import { bankAccounts } from './bank-accounts';
 import { dayOf, timeText } from './day';
-import { type ExchangeBill, findExchanged, noteProgress } from './exchange-bills';
+import { type ExchangeBill, findExchanged, noteProgress, readStates } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
 import { asPartner, bodiesOf, findFirm } from './firms';
 import { type Goods, goodsOf } from './goods';
@@ -255,11 +255,23 @@ function needOpen(books: Books, { Id, IsAudit }: SalesBill, act: string): void {
   if (sent.some((one) => one.IsReceiveGoods)) refuse(`<span>对方已收料</span>，不能${act}`);
 }
 
+/** A contract names customer, goods and prices: these stay as long as it stands. */
+function needUnsigned(books: Books, id: number, act: string): void {
+  const seller = asPartner(books.company)?.value;
+  if (seller === undefined) return;
+  const statesOf = readStates(books.platform);
+  const isSigned = findExchanged(books.platform, 'sales', seller, id).some((one) => statesOf(one).IsExchangeESignature);
+  if (isSigned) refuse(`<span>单据已签约</span>，不能${act}`);
+}
+
 /** Takes a sale back: its goods lie in the stock again. */
 export function cancelSale(books: Books, id: number): SalesBill {
   const bills = salesBills(books);
   const bill = bills.find((one) => one.Id === id) ?? refuse('单据不存在');
   needOpen(books, bill, '删除');
+  needUnsigned(books, id, '删除');
+  const signed = sumOf<SalesItem>(bill.items, (one) => one.ReceiptUnitNumber);
+  if (signed > 0) refuse(`<b>已签收${signed}件</b>，不能删除`);
   bills.splice(bills.indexOf(bill), 1);
   moveGoods(books, bill, -1);
   return bill;
@@ -283,6 +295,9 @@ export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'
     const { SN, TN, SellBillItemId, CostPrice } = before;
     return { ...item, SN, TN, SellBillItemId, CostPrice: item.CostPrice ?? CostPrice };
   });
+  if (Number(content.CustomerId) !== old.CustomerId || !hasSameGoods(items, known, old)) {
+    needUnsigned(books, id, '修改客户、货物或价格');
+  }
   for (const item of old.items) {
     const kept = sumOf(
       content.items.filter((_, index) => known[index] === item),
@@ -302,6 +317,16 @@ export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'
     throw error;
   }
 }
+
+/** `known` has for each item the one on the old bill. */
+const hasSameGoods = (items: readonly NewItem[], known: readonly (SalesItem | undefined)[], old: SalesBill): boolean =>
+  items.length === old.items.length &&
+  items.every((item, index) => {
+    const before = known[index];
+    return (
+      before && (['UnitNumber', 'Quantity', 'Price'] as const).every((name) => Number(item[name]) === before[name])
+    );
+  });
 
 function copySignature(from: SalesItem, to: SalesItem): void {
   const { ReceiptUnitNumber, ReceiptQuantity, CheckOutUnitNumber, CheckOutQuantity, ReceiptMemo } = from;

@@ -62,6 +62,7 @@ export const ROLES = {
       kvrp: [
         'everyone',
         'gp.MQSell',
+        'Base.ExchangeDocument.ListDocument',
         'Sell.SellBill.Update',
         'Sell.SellBill.Add',
         'Sell.SellBillDirect.Update',
