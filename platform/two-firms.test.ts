@@ -56,6 +56,10 @@ const OWN_RULES: Rule<Own>[] = [
     'happened in the past',
     ({ bill }) => [bill.CreateTime, bill.AuditDate ?? ''].every((time) => time <= timeText(platform.now())),
   ],
+  [
+    'was signed for if it has a signed receipt',
+    ({ bill }) => !('ReceiptDate' in bill) || !bill.IsAttachmentReceipt || bill.ReceiptDate !== null,
+  ],
   ['shows its delivery note', ({ bill, papers }) => Boolean(bill.IsTransfered) === papers.includes('2')],
   [
     'shows its signed receipt',

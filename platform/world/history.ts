@@ -216,6 +216,7 @@ class Trader {
   private finishSale(bill: SalesBill, daysAgo: number): void {
     const partner = findFirm(bill.CustomerId)!;
     if (hasArrived(bill) || !partner.tenant) this.sign(bill);
+    if (bill.ReceiptDate === null) bill.IsAttachmentReceipt = 0;
     if (partner.tenant) return this.passOn(bill, partner.tenant, daysAgo);
     if (daysAgo >= EXCHANGE_DAYS) return;
     this.exchange('sales', bill, { From: this.self, To: bill.CustomerId }, bill.Seller);
