@@ -14,6 +14,7 @@ import type { OrderState } from './logistics-order.service';
 const ORDERS = 'Fleet.Logistics.FleetOrder.Query';
 const FLEET = { host: 'fvnt' };
 const REGISTER_PAGE = 100;
+const MOST_RUNS = 3;
 
 export const createFleetOrderGroup = () => new DataGroup<FleetOrderRow>(['Id'], ['SumQuantity']);
 
@@ -209,17 +210,26 @@ export class LogisticsCarriageService extends ApiBase {
 }
 
 /** The first page says how many there are; the others are then read side by side. */
-async function readRegister<Row>(readPage: (pidx: number) => Promise<QueryReply<Row>>): Promise<Row[] | null> {
-  const first = await readPage(1);
-  if (!isSuccess(first)) return null;
-  const count = Math.ceil(first.data.total / REGISTER_PAGE);
-  const others = await Promise.all(Array.from({ length: Math.max(count - 1, 0) }, (_, index) => readPage(index + 2)));
-  const rows = [...first.data.rows];
-  for (const page of others) {
-    if (!isSuccess(page)) return null;
-    rows.push(...page.data.rows);
+async function readRegister<Row extends { Id: number }>(
+  readPage: (pidx: number) => Promise<QueryReply<Row>>,
+): Promise<Row[] | null> {
+  for (let run = 0; run < MOST_RUNS; run++) {
+    const first = await readPage(1);
+    if (!isSuccess(first)) return null;
+    const { total } = first.data;
+    const count = Math.ceil(total / REGISTER_PAGE);
+    const others = await Promise.all(Array.from({ length: Math.max(count - 1, 0) }, (_, index) => readPage(index + 2)));
+    const rows = [...first.data.rows];
+    let hasMoved = false;
+    for (const page of others) {
+      if (!isSuccess(page)) return null;
+      rows.push(...page.data.rows);
+      hasMoved ||= page.data.total !== total;
+    }
+    // A record that has come or gone meanwhile moves the others from page to page: one would be missing or stand twice.
+    if (!hasMoved && new Set(rows.map(({ Id }) => Id)).size === rows.length) return rows;
   }
-  return rows;
+  return null;
 }
 
 // ---- the fleet service reads conditions and orders as words -----------------------------------------------------------
