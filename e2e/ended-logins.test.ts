@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { endLogin, logIn } from './support/account';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
+import { choose } from './support/sales';
 import { expect, test } from './support/test';
 
 async function fillPasswords(page: Page): Promise<void> {
@@ -46,6 +47,19 @@ test('what was refused for an ended login is there after the next one', async ({
   await expect(page).toHaveURL(/\/statement\/bankbalance$/);
   await expect(page.locator('app-statement-row').first()).toBeVisible();
   await expect(page.getByText('重新加载')).toHaveCount(0);
+});
+
+test('a form that goes on asking after its login has ended says so once, and works after the next one', async ({
+  page,
+}) => {
+  await openScreen(page, 'home/stock');
+  await page.waitForLoadState('networkidle');
+  await endLogin(page);
+  await goTo(page, 'sales-order/addorder/add');
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInAgain(page, 'linhe');
+  await expect(page).toHaveURL(/\/sales-order\/addorder\/add$/);
+  await choose(page, '公司', '青禾本部');
 });
 
 test('after an ended login another user finds nothing of the last one', async ({ page }) => {

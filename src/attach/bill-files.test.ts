@@ -30,6 +30,7 @@ const sourceOf = (type: BillType) => new AttachDataSource(type, 7);
 
 beforeEach(() => {
   for (const method of ['log', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
+  RemoteContext.Instance.setLoginInfo({ UserUNID: 7 });
 });
 
 describe('the files of a bill', () => {

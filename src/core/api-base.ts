@@ -13,7 +13,7 @@ import {
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
 import { RemoteErrorCode } from './remote-error-code';
-import { type ApiReply, type ErpReply, isFailedReply, isSuccess, NO_REPLY, Response } from './response';
+import { type ApiReply, type ErpReply, isFailedReply, isSuccess, LOGIN_OVER, NO_REPLY, Response } from './response';
 import { JsonStorage } from './storage';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
@@ -126,6 +126,9 @@ export class ApiBase {
   protected async callErp<T>(act: string, record: object | null, call: ErpCall = {}): Promise<ErpReply<T>> {
     const { host = 'kvrp', address, companyCode, orderCode, useHttps, eact, silent } = call;
     if (address === '') return new Response<T>(act).error('尚未设置该服务的地址');
+    // A screen may go on asking after its login has ended. The service of which company would answer?
+    const isKnown = address || companyCode || orderCode || RemoteContext.Instance.getLoginInfo();
+    if (!isKnown) return new Response<T>(act).error(LOGIN_OVER);
     const url = this.UrlCreator.getUrl(
       address ?? this.UrlCreator.GetRemoteHost(host, companyCode, useHttps, orderCode),
       '/PageFunRouter.act',

@@ -12,7 +12,7 @@ import {
 import { MsgReportService } from './msg-report.service';
 import { ports } from './ports';
 import { RemoteErrorCode } from './remote-error-code';
-import { NO_REPLY, Response } from './response';
+import { LOGIN_OVER, NO_REPLY, Response } from './response';
 import { strikeSentValues } from './sent-values';
 import { SystemConfig } from './system-config';
 
@@ -23,7 +23,6 @@ const UPLOAD_TIMEOUT_MS = 120_000;
 const LAST_ATTEMPT = 1;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
-export const LOGIN_OVER = '登录已失效，请重新登录';
 const LOGIN_REPLACED = '登录用户或公司已在另一个页面变更';
 /** For requests that also carry the browser's own cookies. */
 export const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };

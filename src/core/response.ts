@@ -2,6 +2,7 @@ import { RemoteErrorCode } from './remote-error-code';
 
 /** What users read when nothing, or nothing readable, came back. */
 export const NO_REPLY = '网络无响应，请检查网络后重试';
+export const LOGIN_OVER = '登录已失效，请重新登录';
 
 /** The reply of the mobile API and of the services that share its form. Look at `success` before the data. */
 export type ApiReply<T = unknown> =
