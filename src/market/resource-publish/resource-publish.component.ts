@@ -13,6 +13,7 @@ import { LoadStateComponent } from '../../framework/load-state/load-state.compon
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { dial } from '../../framework/telephone/dial';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
@@ -92,6 +93,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   constructor() {
     super('resource-publish');
+    // What was refused for an ended login; rows that are there may hold changes.
+    whenOpenedAgain(() => !(this.shops.record() && this.offers.record()) && void this.reload());
   }
 
   ngOnInit(): void {

@@ -5,6 +5,7 @@ import { DetailPageBase } from '../../framework/detail-page-base';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { InvitationPosterShare } from './invitation-poster-share';
 
@@ -125,6 +126,8 @@ export class InvitationComponent extends DetailPageBase {
   constructor() {
     super('invitation');
     if (this.isLogin) void this.invitation.load();
+    // The code stays the same for ever: asked for again is only what was refused for an ended login.
+    whenOpenedAgain(() => this.invitation.failure() && void this.invitation.load());
   }
 
   protected onCreatePoster(code: string): void {
