@@ -29,10 +29,11 @@ import { TouchClickDirective } from '../touch-click.directive';
         }
       </app-page-header>
       <main class="content scrollcontent" [pull]="pull()" [inert]="isLocked()">
-        @if (!page().record()) {
+        @if (page().record()) {
+          <ng-content />
+        } @else {
           <app-load-state [loader]="page().loader" />
         }
-        <ng-content />
       </main>
       <ng-content select="[formFoot]" />
     </div>

@@ -61,22 +61,27 @@ const PAGES_TO_HOLD = 3;
         <div class="list-page"><ng-container [rows]="page" [template]="row.template" /></div>
       }
     }
-    <div class="list-end" role="status">
-      @if (list().failureText(); as failure) {
-        <p>{{ failure }}</p>
-        <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">重新加载</button>
-      } @else if (list().isShowLoading()) {
-        @if (list().isShowIndicator) {
-          <span class="spinner" role="img" aria-label="加载中"></span>
-        }
-      } @else if (list().isShowLoadMoreData()) {
-        <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">点击加载更多</button>
-      } @else if (list().isShowNoMoreData()) {
-        @if (hasEmptyPage() && list().pages().length === 0) {
-          <app-nodatapage />
-        } @else {
-          <p>{{ endText() }}</p>
-        }
+    <div class="list-status" role="status">
+      <!-- The sign of the first loading gives its place to the rows, and another one stands below them. -->
+      @for (isFirst of [list().pages().length === 0]; track isFirst) {
+        <div class="list-end">
+          @if (list().failureText(); as failure) {
+            <p>{{ failure }}</p>
+            <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">重新加载</button>
+          } @else if (list().isShowLoading()) {
+            @if (list().isShowIndicator) {
+              <span class="spinner" role="img" aria-label="加载中"></span>
+            }
+          } @else if (list().isShowLoadMoreData()) {
+            <button type="button" class="load-more" touchclick (click)="list().loadMore(true)">点击加载更多</button>
+          } @else if (list().isShowNoMoreData()) {
+            @if (hasEmptyPage() && list().pages().length === 0) {
+              <app-nodatapage />
+            } @else {
+              <p>{{ endText() }}</p>
+            }
+          }
+        </div>
       }
     </div>
   `,
@@ -88,6 +93,9 @@ const PAGES_TO_HOLD = 3;
     }
     .list-page > :last-child {
       margin-bottom: 0;
+    }
+    .list-status {
+      display: contents;
     }
     /* One place for all it says, or the rows would jump under the finger. */
     .list-end {

@@ -58,6 +58,9 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
   /** Their place is kept from the start, so that the list doesn't move when they come. */
   protected readonly tagState = signal<'loading' | 'loaded' | 'failed'>('loading');
   protected readonly hasCompanyChips = computed(() => this.companyTags().length > 0 || this.tagState() !== 'loaded');
+  protected readonly hasPersonChips = computed(
+    () => this.isShowFilterPerson && (this.personTags().length > 0 || this.tagState() === 'loading'),
+  );
 
   private queryValue = '';
   private hasSearched = false;
