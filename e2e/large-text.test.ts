@@ -7,15 +7,19 @@ const SEEN = [
   'app-statement-expend',
   'app-cockpit-project',
   'app-sales-bill',
+  'app-sales-bill-detail-sign',
   'app-sales-order',
   'app-trade-gather-sales',
   'app-purchase-bill-detail',
+  'app-purchase-bill-detail-logisticsorder',
+  'app-logistics-order-detail',
+  'app-dispatch-bill',
   'app-trade-shop-detail',
   'app-resource-publish',
   'app-trade-shopv2',
 ];
 
-/** Figures and sizes that go on in the next line, or run into their neighbour. */
+/** Figures and sizes that go on in the next line, run into their neighbour, or leave their screen or card. */
 const findBroken = (page: Page) =>
   page.evaluate(() => {
     const boxes: [text: string, box: DOMRect][] = [];
@@ -30,7 +34,10 @@ const findBroken = (page: Page) =>
         range.setEnd(texts.currentNode, index + figure.length);
         const lines = new Set([...range.getClientRects()].map(({ top }) => Math.round(top)));
         if (lines.size > 1) broken.push(`${figure} breaks`);
-        boxes.push([figure, range.getBoundingClientRect()]);
+        const box = range.getBoundingClientRect();
+        const { right } = (parentElement.closest('.card') ?? document.body).getBoundingClientRect();
+        if (box.right > right) broken.push(`${figure} is cut`);
+        boxes.push([figure, box]);
       }
     }
     for (const [index, [text, box]] of boxes.entries()) {

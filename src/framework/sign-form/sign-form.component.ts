@@ -4,12 +4,13 @@ import { splitPlates } from '../../utility/plates';
 import { EntryDirective } from '../fields/entry.directive';
 import { DayInputDirective } from '../fields/field-rows.component';
 import { FormFrameComponent } from '../form-frame/form-frame.component';
+import { GoodsNameComponent } from '../goods-name/goods-name.component';
 import type { SignPage } from './sign-page';
 
 /** The sums, the date and the fields of a `SignPage`. */
 @Component({
   selector: 'app-sign-form',
-  imports: [DayInputDirective, EntryDirective, FormFrameComponent, NumPipe],
+  imports: [DayInputDirective, EntryDirective, FormFrameComponent, GoodsNameComponent, NumPipe],
   templateUrl: './sign-form.component.html',
   styleUrl: './sign-form.component.css',
 })

@@ -1,4 +1,5 @@
 import { Component, computed, input, model } from '@angular/core';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { NumPipe } from '../../utility/num.pipe';
 import type { NumberValue } from '../../utility/formatter';
 
@@ -18,7 +19,7 @@ export interface CheckedLine {
 /** The items of a bill with a tick each, and one for all of them. */
 @Component({
   selector: 'app-checked-items',
-  imports: [NumPipe],
+  imports: [GoodsNameComponent, NumPipe],
   host: { class: 'block' },
   template: `
     <label class="item head quiet">
@@ -31,7 +32,7 @@ export interface CheckedLine {
       <label class="item">
         <input type="checkbox" [checked]="item.checked" (change)="check($index)" />
         <span>
-          {{ shown.name }}
+          <app-goods-name [name]="shown.name" />
           <span class="place quiet">{{ shown.place }}</span>
           @if (shown.plates) {
             <strong class="place">{{ shown.plates }}</strong>

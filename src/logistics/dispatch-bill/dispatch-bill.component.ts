@@ -75,11 +75,15 @@ const toMidnight = (day: string, daysLater = 0): string =>
             >
             <strong>{{ bill.ProjectName }}</strong>
           </div>
-          <div class="goods quiet"><span>货物明细</span><span>件数</span><span>数量</span></div>
+          <div class="goods quiet">
+            <span>货物明细</span><span class="figures"><span>件数</span><span>数量</span></span>
+          </div>
           <div class="goods">
             <span>{{ bill.Text }}</span>
-            <span>{{ bill.Number || 0 | num: 'unit' }}</span>
-            <strong>{{ bill.Quantity || 0 | num: 'quantity' }}</strong>
+            <span class="figures">
+              <span>{{ bill.Number || 0 | num: 'unit' }}</span>
+              <strong>{{ bill.Quantity || 0 | num: 'quantity' }}</strong>
+            </span>
           </div>
           <div class="line">
             <span><span class="quiet">委托日期：</span>{{ toDay(bill.ConsignDate) }}</span>
@@ -119,13 +123,21 @@ const toMidnight = (day: string, daysLater = 0): string =>
         linear-gradient(var(--quiet), var(--quiet)) no-repeat left center / calc(100% - 2px) 1px,
         conic-gradient(from 225deg at 100% 50%, var(--quiet) 90deg, transparent 0) no-repeat right center / 5px 7px;
     }
+    /* With large text the goods have a line of their own. */
     .goods {
-      display: grid;
-      grid-template-columns: 1fr 3rem 4.2rem;
-      gap: 0.3rem;
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: flex-end;
+      column-gap: 0.3rem;
       font-variant-numeric: tabular-nums;
     }
-    .goods > :not(:first-child) {
+    .goods > :first-child {
+      flex: 1 1 4.5rem;
+    }
+    .figures {
+      display: grid;
+      grid-template-columns: 3rem 4.2rem;
+      gap: 0.3rem;
       text-align: end;
     }
     .line {

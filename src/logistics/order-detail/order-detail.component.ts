@@ -3,6 +3,7 @@ import { Component, computed, contentChild, input, viewChild } from '@angular/co
 import { SystemConfig } from '../../core/system-config';
 import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
 import { FactComponent } from '../../framework/fact/fact.component';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { ItemFootDirective } from '../../framework/item-table/item-table.component';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
@@ -17,6 +18,7 @@ import type { OrderDetailPage } from './order-detail-page';
   imports: [
     DetailFrameComponent,
     FactComponent,
+    GoodsNameComponent,
     NgTemplateOutlet,
     NumPipe,
     ShareBoxComponent,

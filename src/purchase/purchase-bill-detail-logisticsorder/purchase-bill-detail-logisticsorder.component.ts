@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { DetailFrameComponent } from '../../framework/detail-frame/detail-frame.component';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -32,7 +33,7 @@ function groupOrders(rows: readonly LogisticsOrderItem[]): BillLogisticsOrderGro
 /** The logistics orders that ship the goods of a purchase. */
 @Component({
   selector: 'app-purchase-bill-detail-logisticsorder',
-  imports: [DetailFrameComponent, NumPipe, TouchClickDirective],
+  imports: [DetailFrameComponent, GoodsNameComponent, NumPipe, TouchClickDirective],
   template: `
     <app-detail-frame heading="物流订单列表" [page]="this">
       <button frameHeader type="button" touchclick (click)="addLogisticsOrder()">新增物流订单</button>
@@ -49,7 +50,7 @@ function groupOrders(rows: readonly LogisticsOrderItem[]): BillLogisticsOrderGro
               @for (row of order.Rows; track row) {
                 <li>
                   <div>
-                    {{ textOf('/', row.ProductName, row.Specifications, row.Material) }}
+                    <app-goods-name [name]="textOf('/', row.ProductName, row.Specifications, row.Material)" />
                     <div class="quiet">{{ textOf(' | ', row.Origin, row.Warehouse) }}</div>
                   </div>
                   <strong class="number">
@@ -93,7 +94,9 @@ function groupOrders(rows: readonly LogisticsOrderItem[]): BillLogisticsOrderGro
       gap: 0.5rem;
       padding-block: 0.3rem;
       border-top: 1px solid var(--hairline);
-      overflow-wrap: anywhere;
+    }
+    time {
+      white-space: nowrap;
     }
     footer {
       display: flex;

@@ -1,4 +1,5 @@
 import { Component, input, output } from '@angular/core';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 
 /** An item that has been written, as its list shows it. */
@@ -12,7 +13,7 @@ export interface EntryLine {
 /** The items of a bill that is being written, each with its buttons. */
 @Component({
   selector: 'app-entry-rows',
-  imports: [TouchClickDirective],
+  imports: [GoodsNameComponent, TouchClickDirective],
   host: { class: 'block' },
   template: `
     <button type="button" class="button button-tonal" touchclick (click)="added.emit()">+ 新增明细</button>
@@ -27,7 +28,7 @@ export interface EntryLine {
         @let text = line()(row);
         <li>
           <div class="line">
-            <strong>{{ text.name }}</strong>
+            <strong><app-goods-name [name]="text.name" /></strong>
             <span class="number">{{ text.price }}</span>
           </div>
           <div class="line">
