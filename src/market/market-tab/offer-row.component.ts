@@ -22,8 +22,7 @@ import { DateUtil } from '../../utility/date-util';
     </div>
     <div class="line">
       <button type="button" class="shop" touchclick (click)="shop.emit()">
-        <span>{{ row().StoreSName }}</span>
-        <span class="quiet">{{ invoice() }}</span>
+        {{ row().StoreSName }} <span class="quiet">{{ invoice() }}</span>
       </button>
       <button type="button" class="publisher" touchclick (click)="publisher.emit()">
         @if (row().PublishByName) {
@@ -76,13 +75,13 @@ import { DateUtil } from '../../utility/date-util';
       min-height: 44px;
     }
     .shop {
+      display: block;
       flex: 1;
       min-width: 0;
+      line-height: 1.2;
       text-align: start;
     }
     .shop > span {
-      overflow: hidden;
-      text-overflow: ellipsis;
       white-space: nowrap;
     }
     .person {
