@@ -30,7 +30,7 @@ it.each([
   const fixture = TestBed.createComponent(PublicReportCarNoV2Component);
   const root: HTMLElement = fixture.nativeElement;
   document.body.append(root);
-  await fixture.whenStable();
+  await vi.waitFor(() => expect(button(root, '+新增')).toBeDefined());
 
   if (isAddedHere) button(root, '+新增').click();
   cars.push({ Id: 2, TransportNumber: '样A2' });

@@ -17,6 +17,9 @@ export interface Choice {
     </button>
   `,
   styles: `
+    :host {
+      white-space: nowrap;
+    }
     button {
       display: flex;
       align-items: center;
@@ -24,7 +27,6 @@ export interface Choice {
       min-width: 44px;
       min-height: 44px;
       padding: 0 0.3rem;
-      white-space: nowrap;
     }
     .icon {
       font-size: 0.6rem;
