@@ -141,6 +141,33 @@ test('a fleet order gets two cars and a driver, whose records are changed and de
   expect(order).toMatchObject({ Responsible: '司机新', ResponsibleTel: '15400009999' });
 });
 
+test('a new lorry comes to the bill for which it was entered, and to no other report', async ({ page, platform }) => {
+  const [first, other] = fleetOrders(booksOf(platform, 1001)).slice(-2);
+  const lorries = page.getByRole('button', { name: /^车号/ });
+  const openNew = async () => {
+    await tapButton(page, '报车号');
+    await tapButton(page, '+新增');
+    await expect(title(page)).toHaveText('新增车号');
+  };
+  await openScreen(page, `logistics-carriage/detail/${first.Id}`);
+  await openNew();
+  await pressBack(page);
+  await expect(lorries).toBeVisible();
+  // As a notification does.
+  await goTo(page, 'home/msg-category');
+  await goTo(page, `logistics-carriage/detail/${other.Id}`);
+  await openNew();
+  await field(page, '车号').fill('样C00009');
+  await tapButton(page, '保存');
+  await expect(lorries).toContainText('样C00009');
+  for (const place of [/\/detail\/\d+$/, /\/home\/msg-category$/, new RegExp(`/reportcarnov2/\\d+/${first.Id}$`)]) {
+    await pressBack(page);
+    await expect(page).toHaveURL(place);
+  }
+  await expect(lorries).toBeVisible();
+  await expect(lorries).not.toContainText('样C00009');
+});
+
 test('a car and a driver whose answers were lost are taken as they are, and a typed number outlives the card', async ({
   page,
   platform,

@@ -66,8 +66,8 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   /** Opens again when the editor is left. */
   private list: Parameters<ReportPage['edit']>[1] | null = null;
 
-  /** Otherwise an added car was meant for another bill, whose report was left before the answer came. */
-  private hasOpenedEditor = false;
+  /** The report that an added car is meant for. Others may be kept, and must not take it for their bill. */
+  private static editorOpener: PublicReportCarNoV2Component | null = null;
 
   constructor() {
     super('p-reportcar');
@@ -91,6 +91,7 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
   override ngOnDestroy(): void {
     super.ngOnDestroy();
     this.oper?.destroy();
+    if (PublicReportCarNoV2Component.editorOpener === this) PublicReportCarNoV2Component.editorOpener = null;
   }
 
   edit(record: CarNoInfoEditData, from: Parameters<ReportPage['edit']>[1]): void {
@@ -100,7 +101,7 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   protected onAddNewCarNo(): void {
     this.list = null;
-    this.hasOpenedEditor = true;
+    PublicReportCarNoV2Component.editorOpener = this;
     this.openPage('/addcarno', this.type, 'add');
   }
 
@@ -136,7 +137,8 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
     const isFree = !this.isSaving();
     if (isFree) this.isSaving.set(true);
     try {
-      await this.oper.onAddNewCarNo({ ...answer, success: answer.success && this.hasOpenedEditor });
+      const isOwn = PublicReportCarNoV2Component.editorOpener === this;
+      await this.oper.onAddNewCarNo({ ...answer, success: answer.success && isOwn });
     } finally {
       if (isFree) this.isSaving.set(false);
     }
