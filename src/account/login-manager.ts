@@ -326,7 +326,6 @@ export class LoginManager {
   private alertLoginOver(last: WhoIsIn): void {
     if (this.isAlertOpen) return;
     this.isAlertOpen = true;
-    ports.ui?.hideIndicator();
     ports.ui?.alert('登录已失效,请重新登录', () => {
       this.isAlertOpen = false;
       // What the screen has said about its refused requests meanwhile is said already.
