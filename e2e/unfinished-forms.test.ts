@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
 import { exchangedBills } from '../platform/world/exchange-bills';
+import { workflowProcesses } from '../platform/world/process-history';
 import { DIRECT_SALE, salesBills } from '../platform/world/sales-bills';
 import { salesOrders } from '../platform/world/sales-orders';
 import { booksOf } from '../platform/world/table';
+import { goToApprovals, rows } from './support/approvals';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
@@ -71,6 +73,24 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await openNotification(page);
   await pressBack(page);
   await expect(amount).toHaveValue('+50');
+});
+
+test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {
+  await openScreen(page, 'oa/detailv2/1');
+  await page.getByRole('button', { name: '拒绝', exact: true }).tap();
+  const opinion = page.getByLabel('请输入处理意见');
+  await opinion.fill('缺少合同');
+  await openNotification(page);
+  await goToApprovals(page, '1.0');
+  await expect(rows(page).first()).toBeVisible();
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/home\/stock$/);
+  await pressBack(page);
+  await expect(opinion).toHaveValue('缺少合同');
+  await page.reload();
+  await opinion.fill('缺少合同');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect.poll(() => workflowProcesses(platform).find(({ Id }) => Id === 1)!.state).toBe('refused');
 });
 
 test('a question goes with the screen that asks it', async ({ page, platform }) => {

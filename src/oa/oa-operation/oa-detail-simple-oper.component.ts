@@ -12,7 +12,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
-import { getApprovalVersion, setApprovalVersion } from '../approval-version';
+import { setApprovalVersion } from '../approval-version';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
 import type { NodeExecutorChoice } from '../process.types';
 import { WorkflowService } from '../workflow.service';
@@ -42,7 +42,6 @@ export class OADetailSimpleOperComponent extends PageBase {
   private readonly ActionCode = this.getRouteParam('actioncode');
   private readonly AddedValue = this.getRouteParam('addedvalue');
 
-  private readonly version = getApprovalVersion();
   protected readonly operation = OPERATIONS[this.type] ?? { title: '' };
   protected readonly typeName = this.getRouteParam('actionname') || this.operation.title;
   protected readonly isMustFillOperDesc = this.type !== OAOperationType.Transfer;
@@ -142,8 +141,8 @@ export class OADetailSimpleOperComponent extends PageBase {
     const { people } = this.operation;
     if (people && this.getPicked().length === 0) return ui.toast(people.missing);
     if (this.type === OAOperationType.SendBack && !this.rollBackNode()) return ui.alert('请点击选择要退回的节点');
-    // Approvals of the other generation may have been opened while this form was kept.
-    if (this.version) setApprovalVersion(this.version);
+    // Approvals of the other generation may have been opened while this form was kept. Its address tells its own.
+    setApprovalVersion(this.WFInsId ? '2.0' : '1.0');
     if (this.type === OAOperationType.Agree) return this.agree();
 
     const { end } = await this.submission.send(() => this.send(), this.type === OAOperationType.SendBack);
