@@ -6,6 +6,9 @@ import { readNumber } from '../../utility/read-number';
 
 const toNumber = (value: unknown): number => readNumber(value) || 0;
 
+/** Typed, but no number, as "1..5": nobody means 0 by it. */
+export const isUnreadable = (text: string): boolean => text.trim() !== '' && Number.isNaN(readNumber(text));
+
 /** A figure of a row that is about to be used: what can't be read, or is missing, counts as 0. */
 export const numberOf = toNumber;
 

@@ -85,4 +85,14 @@ describe('ItemEntry', () => {
     expect(onTake).toHaveBeenCalledOnce();
     expect(await entry.take()).toBe(true);
   });
+
+  it('takes no figure for 0 that it cannot read', async () => {
+    entry.panel.leave('Quantity', '1..5');
+    expect(await entry.take()).toBe(false);
+    expect(figures()).toEqual(['', '1..5']);
+    expect(onTake).not.toHaveBeenCalled();
+    entry.panel.leave('Quantity', '１.5吨');
+    expect(await entry.take()).toBe(true);
+    expect(figures()).toEqual(['', '1.500']);
+  });
 });

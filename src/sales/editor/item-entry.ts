@@ -8,10 +8,12 @@ import { ui } from '../../framework/ui/ui';
 import { DecimalMath } from '../../utility/decimal-math';
 import { belongsToParent } from '../../utility/parent-value';
 import { UnitWeightService } from '../unit-weight.service';
-import { asTons, piecesOf } from './figures';
+import { asTons, isUnreadable, piecesOf } from './figures';
 
 type ItemName =
   'Product' | 'Material' | 'Specification' | 'Origin' | 'Length' | 'UnitNumber' | 'Quantity' | 'UnitWeight';
+
+const FIGURES = ['UnitWeight', 'UnitCount', 'UnitNumber', 'Quantity', 'PurchasePrice', 'Price'];
 
 /** What most new bills begin with. */
 const USUAL_PRODUCT = '螺纹钢';
@@ -81,7 +83,11 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     this.isTaking = true;
     await this.settle();
     this.isTaking = false;
-    return this.onTake();
+    const isWrong = (name: keyof Values & string) => FIGURES.includes(name) && isUnreadable(this.panel.getValue(name));
+    const wrong = this.panel.fields.find(({ name }) => isWrong(name));
+    if (!wrong) return this.onTake();
+    ui.toast(`${wrong.label}“${this.panel.getValue(wrong.name)}”不是有效数字`);
+    return false;
   }
 
   /** After the enter key the next item begins with its pieces, where the hands already are. */

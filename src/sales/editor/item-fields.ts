@@ -1,6 +1,6 @@
 import { CommonList } from '../../core/common-list';
 import { type Field, listField, textField } from '../../framework/fields/field';
-import { asPieces, asPrice, asTons } from './figures';
+import { asPieces, asPrice, asTons, isUnreadable } from './figures';
 
 const lists = CommonList.Instance;
 const NONE = { allText: '请选择' };
@@ -22,7 +22,7 @@ export const ORIGIN = listField('Origin', '产地', () => lists.getOriginList(),
 /** Some lengths are letters. */
 export const LENGTH = textField('Length', '长度', '请输入长度', { inputMode: 'decimal', format: trim });
 
-/** A figure that is written out once its field is left. */
+/** A figure that is written out once its field is left. What can't be read stays in sight, and `ItemEntry` refuses it. */
 export const figureField = <Name extends string>(
   name: Name,
   label: string,
@@ -31,7 +31,7 @@ export const figureField = <Name extends string>(
 ): Field<Name> =>
   textField(name, label, `请输入${label}`, {
     inputMode: format === asPieces ? 'numeric' : 'decimal',
-    format,
+    format: (text) => (isUnreadable(text) ? text : format(text)),
     ...(options as object),
   });
 

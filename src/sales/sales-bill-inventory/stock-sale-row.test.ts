@@ -59,6 +59,13 @@ describe('StockSaleRow', () => {
       ],
       ['345.00', '4', '10.000', 3450],
     ],
+    [
+      'no price without a readable float',
+      { NetPrice: 340 },
+      true,
+      [['FloatSellPrict', '1..5']],
+      ['0', '4', '10.000', 0],
+    ],
     ['a text counts as nothing', {}, false, [['Quantity', '']], ['0', '4', '0', 0]],
   ])('%s', (_, values, isGuided, entries, figures) => {
     const row = StockSaleRow.ofStock(lot(values), isGuided);

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { Formatter } from '../../utility/formatter';
 import { DecimalMath } from '../../utility/decimal-math';
-import { amountOf, numberOf, piecesOf, savedPrice, savedTons } from '../editor/figures';
+import { amountOf, isUnreadable, numberOf, piecesOf, savedPrice, savedTons } from '../editor/figures';
 import type { AvailableStockRow, SalesBillItem, SalesBillStockItem } from '../sales-bill.service';
 
 /** What a row has from its stock, and what can't be changed. */
@@ -81,12 +81,15 @@ export class StockSaleRow {
     const guide = name === 'FloatSellPrict' ? numberOf(this.lot.NetPrice) : 0;
     if (DecimalMath.add(guide, numberOf(text)) < 0) return false;
     this[name].set(text);
+    // Without its float a row has no price, and can't be saved.
+    const hasFloat = !isUnreadable(this.FloatSellPrict());
     const float = numberOf(this.FloatSellPrict());
-    const price = this.isGuided ? DecimalMath.add(numberOf(this.lot.NetPrice), float) : numberOf(this.Price());
+    const guided = hasFloat ? DecimalMath.add(numberOf(this.lot.NetPrice), float) : 0;
+    const price = this.isGuided ? guided : numberOf(this.Price());
     const pieces = piecesOf(this.UnitNumber());
     const weight = numberOf(this.lot.UnitWeight);
     const isWeighed = name === 'UnitNumber' && weight > 0;
-    this.FloatSellPrict.set(priceText(float));
+    if (hasFloat) this.FloatSellPrict.set(priceText(float));
     this.write(price, pieces, isWeighed ? DecimalMath.mul(pieces, weight) : numberOf(this.Quantity()));
     return true;
   }
