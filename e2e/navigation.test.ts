@@ -140,7 +140,7 @@ test('back closes the prompt of a failure before anything else', async ({ page, 
 
 test('a new screen takes the focus and names the window, and back returns to the row', async ({ page }) => {
   await openScreen(page, 'sales-bill');
-  const card = page.getByRole('button', { name: /合计金额/ }).nth(1);
+  const card = page.getByRole('button', { name: /\d\s*件\s*[\d.]+\s*吨\s*合计金额/ }).nth(1);
   await card.focus();
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/\/sales-bill\/detail\//);

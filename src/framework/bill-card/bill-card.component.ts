@@ -51,8 +51,8 @@ export const billTags = <Receipt extends string>(receipt: Receipt): BillTag<Trad
   template: `
     <div class="bill-columns">
       <strong>{{ name() }}</strong>
-      <span>{{ figures().UnitNumber || 0 | num: 'unit' }}</span>
-      <strong>{{ figures().Quantity || 0 | num: 'quantity' }}</strong>
+      <span>{{ figures().UnitNumber || 0 | num: 'unit' }}<span class="visually-hidden">件</span></span>
+      <strong>{{ figures().Quantity || 0 | num: 'quantity' }}<span class="visually-hidden">吨</span></strong>
     </div>
     <div class="card-line">
       <span>

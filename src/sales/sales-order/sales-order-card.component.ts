@@ -12,8 +12,8 @@ import type { SalesOrderRow } from '../sales-order.service';
   template: `
     <div class="bill-columns">
       <strong>{{ order().CustomerShortName }}</strong>
-      <span>{{ order().UnitNumber || 0 | num: 'unit' }}</span>
-      <strong>{{ order().OrderQuantity || 0 | num: 'quantity' }}</strong>
+      <span>{{ order().UnitNumber || 0 | num: 'unit' }}<span class="visually-hidden">件</span></span>
+      <strong>{{ order().OrderQuantity || 0 | num: 'quantity' }}<span class="visually-hidden">吨</span></strong>
     </div>
     <div class="quiet">工程：{{ order().ProjectName }}</div>
     <div class="card-line dealt">
