@@ -35,6 +35,7 @@ const provider = new CarTraceDataProvider();
 beforeEach(() => {
   for (const method of ['log', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   RemoteContext.Instance.init({ jsonPost } as unknown as ActionRemote);
+  RemoteContext.Instance.setLoginInfo({ UserUNID: 7 });
   jsonPost.mockReset().mockResolvedValue({ status: 0, data: REPLY });
   provider.setParams(BillType.SalesBill, 7);
 });
