@@ -17,12 +17,13 @@ async function expectContracts(page: Page, names: (string | RegExp)[]): Promise<
 }
 
 const SIGNED = [/^\s*HT.*签署\.pdf/, /^\s*HT.*待对方签署\.docx/];
+const FILES = ['补充协议.docx', '购销合同.pdf'];
 
 test('the contracts of six kinds of bills are shown as far as the user may see them', async ({ page, platform }) => {
   await openScreen(page, detailOf(platform, 1));
   for (const type of [1, 2, 3, 4, 5, 7]) {
     await goTo(page, detailOf(platform, type));
-    await expectContracts(page, [...SIGNED, '补充协议.docx', '购销合同.pdf']);
+    await expectContracts(page, [...SIGNED, ...FILES]);
   }
   for (const name of [/签署\.pdf/, '购销合同.pdf']) {
     await page.getByRole('button', { name }).tap();
@@ -35,7 +36,10 @@ test('the contracts of six kinds of bills are shown as far as the user may see t
   platform.fail({ act: 'SellBill.ESignature.GetESignatureList', kind: 'refusal' });
   await openScreen(page, detailOf(platform, 1), 'wuxin');
   await page.getByRole('button', { name: '未能正确获取数据，点按重试' }).tap();
-  await expectContracts(page, SIGNED);
+  await expectContracts(page, [...SIGNED, ...FILES]);
+  // What is signed about purchases is none of a seller's business.
+  await goTo(page, detailOf(platform, 5));
+  await expectContracts(page, FILES);
 });
 
 test('no button and no row of a bill moves when its lorries, contracts and numbers come late', async ({
