@@ -84,6 +84,8 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   protected override check(): string {
     this.blurActiveElement();
     if (this.rows().length === 0) return '请至少添加一条明细';
+    const refused = this.rows().findIndex((row) => row.takeRefusal());
+    if (refused >= 0) return `第${refused + 1}行，单价、件数、数量不能小于0，请核对后再保存`;
     const incomplete = this.rows().findIndex((row) => row.isIncomplete);
     if (incomplete >= 0) return `第${incomplete + 1}行，明细的单价、件数、数量不能为零！`;
     return this.getMissingHeader();

@@ -85,6 +85,7 @@ describe('StockSaleRow', () => {
       expect(row.enter(name, text), name).toBe(false);
     }
     expect(figuresOf(row)).toEqual(begun);
+    expect([row.takeRefusal(), row.takeRefusal()], 'holds one save back').toEqual([true, false]);
     expect(row.enter('FloatSellPrict', '-40')).toBe(true);
     expect(row.Price()).toBe('300.00');
   });

@@ -28,6 +28,7 @@ export class StockSaleRow {
   readonly UnitNumber = signal('0');
   readonly Quantity = signal('0');
   readonly Amount = signal(0);
+  private isRefused = false;
 
   private constructor(
     readonly lot: Lot,
@@ -79,7 +80,8 @@ export class StockSaleRow {
    */
   enter(name: StockFigure, text: string): boolean {
     const guide = name === 'FloatSellPrict' ? numberOf(this.lot.NetPrice) : 0;
-    if (DecimalMath.add(guide, numberOf(text)) < 0) return false;
+    this.isRefused = DecimalMath.add(guide, numberOf(text)) < 0;
+    if (this.isRefused) return false;
     this[name].set(text);
     // Without its float a row has no price, and can't be saved.
     const hasFloat = !isUnreadable(this.FloatSellPrict());
@@ -92,6 +94,16 @@ export class StockSaleRow {
     if (hasFloat) this.FloatSellPrict.set(priceText(float));
     this.write(price, pieces, isWeighed ? DecimalMath.mul(pieces, weight) : numberOf(this.Quantity()));
     return true;
+  }
+
+  /**
+   * Once after a figure that wasn't taken: whoever saves straight from its field hasn't seen that the old one stands there
+   * again.
+   */
+  takeRefusal(): boolean {
+    const { isRefused } = this;
+    this.isRefused = false;
+    return isRefused;
   }
 
   get isIncomplete(): boolean {
