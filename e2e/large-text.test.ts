@@ -62,7 +62,11 @@ for (const [width, scale] of [
       await goTo(page, typeof address === 'string' ? address : address(platform));
       await expect(page.locator('.spinner:visible')).toHaveCount(0);
       await expect(page.locator('main, .content').filter({ visible: true }).first()).toContainText(/\d/);
-      expect.soft(await findBroken(page), id).toEqual([]);
+      // A screen that still slides in stands beside its place.
+      await expect
+        .configure({ soft: true })
+        .poll(() => findBroken(page), { message: id, timeout: 3000 })
+        .toEqual([]);
     }
   });
 }

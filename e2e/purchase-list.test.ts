@@ -33,7 +33,7 @@ async function addUpTons(page: Page): Promise<string> {
     await expect(more.or(end)).toBeVisible();
   }
   const texts = await cards(page).locator('.bill-columns > strong:last-child').allTextContents();
-  const kilograms = texts.reduce((sum, text) => sum + Math.round(Number(text.replace(/,/g, '')) * 1000), 0);
+  const kilograms = texts.reduce((sum, text) => sum + Math.round(parseFloat(text.replace(/,/g, '')) * 1000), 0);
   return (kilograms / 1000).toFixed(3);
 }
 

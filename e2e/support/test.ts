@@ -24,6 +24,7 @@ function tapAsAPerson(locators: Locator): void {
     if (!isFreeAtOnce || before?.y !== after?.y) {
       await new Promise((resolve) => setTimeout(resolve, STOPPING_TIME * 1.5));
     }
+    await this.page().evaluate(waitForRest, STOPPING_TIME);
     return tap.call(this, options);
   };
 }
@@ -69,8 +70,7 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
   },
   baseURL: async ({ platform }, use) => use(platform.origin),
   context: async ({ context, platform, loadsAhead }, use) => {
-    await setClock(context, platform);
-    if (!loadsAhead) await context.addInitScript(leaveOtherScreens);
+    await prepare(context, platform, loadsAhead);
     await use(context);
   },
   openOtherPhone: async ({ browser, platform, loadsAhead }, use) => {
@@ -78,13 +78,33 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
     await use(async () => {
       const phone = await browser.newContext();
       phones.push(phone);
-      await setClock(phone, platform);
-      if (!loadsAhead) await phone.addInitScript(leaveOtherScreens);
+      await prepare(phone, platform, loadsAhead);
       return phone.newPage();
     });
     for (const phone of phones) await phone.close();
   },
 });
+
+async function prepare(context: BrowserContext, platform: Platform, loadsAhead: boolean): Promise<void> {
+  await setClock(context, platform);
+  await context.addInitScript(noteScrolls);
+  if (!loadsAhead) await context.addInitScript(leaveOtherScreens);
+}
+
+declare global {
+  /** When something in the page has scrolled last. */
+  var scrolledAt: number | undefined;
+}
+
+/** Runs in the page. */
+function noteScrolls(): void {
+  addEventListener('scroll', ({ timeStamp }) => (window.scrolledAt = timeStamp), { capture: true, passive: true });
+}
+
+/** Runs in the page: a list that still glides would take the tap for the touch that stops it. */
+async function waitForRest(time: number): Promise<void> {
+  while (performance.now() - (window.scrolledAt ?? -time) < time) await new Promise((done) => setTimeout(done, 20));
+}
 
 /** Lets the pages of a browser context live on the platform's day; their clock runs on. Every new context needs it. */
 export async function setClock(context: BrowserContext, { clockShift }: Platform): Promise<void> {

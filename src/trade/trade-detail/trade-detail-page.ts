@@ -154,7 +154,7 @@ export abstract class TradeDetailPage<
     // Another colleague may have been faster while the user typed.
     const present = await this.readInvoiceNumber();
     if (!isSameLogin()) return this.tell(NOT_SENT);
-    if (typeof present !== 'string') return this.tell('保存失败');
+    if (typeof present !== 'string') return this.tell(['保存失败', present.message].filter(Boolean).join('：'));
     if (present !== before && present !== number) {
       const news = `已有人将发票号码改为【${present}】`;
       if (this.isLeft) return this.tell(`保存失败，${news}`);
