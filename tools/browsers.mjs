@@ -42,7 +42,7 @@ function install(packages, lookAgain) {
   console.log(`Installing ${packages.join(', ')} …`);
   const quiet = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
   run('apt-get', ['update', '-qq'], quiet);
-  run('apt-get', ['install', '-y', '-qq', ...packages], quiet);
+  run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], quiet);
   return lookAgain();
 }
 
