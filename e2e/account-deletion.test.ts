@@ -24,4 +24,8 @@ test('a deleted account leaves nothing on the phone', async ({ page, platform })
   await expect(page).toHaveURL(/\/loginmobile$/);
   expect(getUser()).toBeUndefined();
   expect(await page.evaluate(() => [...Object.keys(localStorage), ...Object.keys(sessionStorage)])).toEqual([]);
+  // Also on the way back.
+  await page.evaluate(() => window.__phone.back());
+  await answerDialog(page, '您想要退出应用吗?', '取消');
+  await expect(page).toHaveURL(/\/loginmobile$/);
 });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
-import { endLogin, logIn } from './support/account';
+import { endLogin, logIn, logInByPassword } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { choose } from './support/sales';
 import { expect, test } from './support/test';
@@ -14,22 +14,13 @@ async function fillPasswords(page: Page): Promise<void> {
 
 const save = (page: Page) => page.getByRole('button', { name: '保存' }).tap();
 
-async function logInAgain(page: Page, loginName: string): Promise<void> {
-  await page.getByRole('button', { name: '账户密码登录' }).tap();
-  await page.getByRole('textbox', { name: '登录账号' }).fill(loginName);
-  await page.getByRole('button', { name: '下一步' }).tap();
-  await page.getByRole('textbox', { name: '密码', exact: true }).fill(SAMPLE_PASSWORD);
-  await page.getByLabel('已阅读并同意').check();
-  await page.getByRole('button', { name: '登录', exact: true }).tap();
-}
-
 test('an ended login leads to the login, and back to what was typed', async ({ page, platform }) => {
   await openScreen(page, 'changepwdbyold');
   await fillPasswords(page);
   await endLogin(page);
   await save(page);
   await answerDialog(page, '登录已失效,请重新登录');
-  await logInAgain(page, 'linhe');
+  await logInByPassword(page, 'linhe');
   await expect(page).toHaveURL(/\/changepwdbyold$/);
   await expect(page.getByLabel('原始密码')).toHaveValue(SAMPLE_PASSWORD);
   await save(page);
@@ -43,7 +34,7 @@ test('what was refused for an ended login is there after the next one', async ({
   await endLogin(page);
   await page.getByRole('button', { name: '银行余额' }).tap();
   await answerDialog(page, '登录已失效,请重新登录');
-  await logInAgain(page, 'linhe');
+  await logInByPassword(page, 'linhe');
   await expect(page).toHaveURL(/\/statement\/bankbalance$/);
   await expect(page.locator('app-statement-row').first()).toBeVisible();
   await expect(page.getByText('重新加载')).toHaveCount(0);
@@ -57,7 +48,7 @@ test('a form that goes on asking after its login has ended says so once, and wor
   await endLogin(page);
   await goTo(page, 'sales-order/addorder/add');
   await answerDialog(page, '登录已失效,请重新登录');
-  await logInAgain(page, 'linhe');
+  await logInByPassword(page, 'linhe');
   await expect(page).toHaveURL(/\/sales-order\/addorder\/add$/);
   await choose(page, '公司', '青禾本部');
 });
@@ -68,7 +59,7 @@ test('after an ended login another user finds nothing of the last one', async ({
   await endLogin(page);
   await save(page);
   await answerDialog(page, '登录已失效,请重新登录');
-  await logInAgain(page, 'zhoucang');
+  await logInByPassword(page, 'zhoucang');
   await expect(page).toHaveURL(/\/home\//);
 });
 
@@ -102,7 +93,7 @@ test('a tab that has not heard of another user yet sends nothing in his name', a
   await fillPasswords(page);
   await logIn(await context.newPage(), 'zhoucang');
   await save(page);
-  await answerDialog(page, '登录用户或公司已在另一个页面变更');
+  await answerDialog(page, '您已在另一个页面登录为周小仓，本页面已随之切换');
   expect(accounts(platform).named('zhoucang')[0].password).toBe(SAMPLE_PASSWORD);
 });
 

@@ -7,17 +7,19 @@ import { salesOrders } from '../platform/world/sales-orders';
 import { booksOf } from '../platform/world/table';
 import { goToApprovals, rows } from './support/approvals';
 import { answerDialog, goTo, openScreen } from './support/app';
+import { holdAnswer } from './support/late-answers';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
 
 /** The phone's own key. */
 const pressBack = (page: Page): Promise<void> => page.evaluate(() => window.__phone.back());
 
-async function openNotification(page: Page): Promise<void> {
+async function openNotification(page: Page, userId = 10001): Promise<void> {
   // The client listens once it has cleared the badge.
   await page.waitForFunction(() => window.__phone.calls.some(({ call }) => call === 'setBadgeNumber'));
-  await page.evaluate(() =>
-    window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhgm' }),
+  await page.evaluate(
+    (UserUNID) => window.__phone.openNotification({ MsgRecordId: 1, UserUNID, TenantShortCode: 'qhgm' }),
+    userId,
   );
   await expect(page).toHaveURL(/\/home\/msg-category$/);
 }
@@ -70,7 +72,7 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await openScreen(page, 'resource-publish', 'wuxin');
   const amount = page.getByRole('textbox', { name: '金额' });
   await amount.fill('+50');
-  await openNotification(page);
+  await openNotification(page, 10002);
   await pressBack(page);
   await expect(amount).toHaveValue('+50');
 });
@@ -189,16 +191,10 @@ test('a notification of the other company names it, and opens there only what th
   await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText(store);
 });
 
-test('what is still being prepared when the company is switched changes nothing in the other one', async ({
+test('what is being sent when the company is switched comes to its end first, or to nothing', async ({
   page,
   platform,
 }) => {
-  const answerLate = async (request: RegExp) => {
-    let answer = () => {};
-    const isAnswered = new Promise<void>((resolve) => (answer = resolve));
-    await page.route(request, (route) => isAnswered.then(() => route.continue()), { times: 1 });
-    return { answer, isAsked: page.waitForRequest(request) };
-  };
   const company = page.getByRole('button', { name: /^切换公司/ });
   const switchTo = async (name: string) => {
     await goTo(page, 'home/my');
@@ -216,25 +212,27 @@ test('what is still being prepared when the company is switched changes nothing 
   await openScreen(page, `sales-order/detail/${order.Id}`);
   await page.getByRole('button', { name: '编辑' }).tap();
   await fillIn(page, '备注', '请带吊具');
-  const check = await answerLate(/act=Sell\.SellOrder\.Query/);
+  const check = await holdAnswer(page, /act=Sell\.SellOrder\.Query/);
   await page.getByRole('button', { name: '保存', exact: true }).tap();
   await check.isAsked;
   await switchTo('青禾样例仓储');
   await answerDialog(page, '正在填写的内容将不会保留');
+  await answerDialog(page, '还有内容正在提交', '不再等待');
   await expect(company).toContainText('仓储');
   check.answer();
-  await answerDialog(page, '编辑销售订单：登录已变更，没有保存');
 
   const bill = exchangedBills(booksOf(platform, 1002), 'sales', 'To').at(-1)!;
   await goTo(page, `trade-gather/sales/${bill.Id}`);
   await page.getByRole('button', { name: '签约' }).tap();
-  const print = await answerLate(/getprint=y/);
+  const print = await holdAnswer(page, /getprint=y/);
   await page.getByRole('radio', { name: '加工合同' }).tap();
   await print.isAsked;
   await page.locator('.progress-close').dispatchEvent('click');
   await switchTo('青禾样例钢铁贸易');
-  await expect(company).toContainText('钢铁贸易');
-  print.answer();
-  await answerDialog(page, `${bill.BillNumber}：登录已变更，没有保存`);
+  await expect(page.getByRole('alertdialog')).toContainText('还有内容正在提交');
   expect(writes).toEqual([]);
+  print.answer();
+  await expect(company).toContainText('钢铁贸易');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  expect(writes).toEqual([expect.stringContaining('/qhcc/')]);
 });

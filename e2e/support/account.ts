@@ -47,6 +47,16 @@ export async function logIn(page: Page, LoginName = 'linhe', companyId?: number)
   await acceptAgreement(page);
 }
 
+/** On the login screen that is open. */
+export async function logInByPassword(page: Page, loginName: string): Promise<void> {
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  await page.getByRole('textbox', { name: '登录账号' }).fill(loginName);
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByRole('textbox', { name: '密码', exact: true }).fill(SAMPLE_PASSWORD);
+  await page.getByLabel('已阅读并同意').check();
+  await page.getByRole('button', { name: '登录', exact: true }).tap();
+}
+
 /** Spares the client's first start its question about the user agreement. */
 export async function acceptAgreement(page: Page): Promise<void> {
   await store(page, (now) => ({ USEDATA_IsOpenUserProtocolWindow: `-1:-1:${now}:yes` }));

@@ -20,7 +20,7 @@ const files = {
     const codes = ['Kvrp', 'Kvrp3', 'Doc', 'Fvnt'];
     RemoteContext.Instance.setOrderAppInfo(codes.map((AppCode) => ({ AppCode, OrderCode: 'qhgm' })));
     // The older pages ask the login itself for its company.
-    const login: Partial<LoginPort> = { CurrentCompanyCode: 'qhgm', getLoginInfo: () => null, isReplaced: () => false };
+    const login: Partial<LoginPort> = { CurrentCompanyCode: 'qhgm', getLoginInfo: () => null, followOtherTabs() {} };
     ports.login = login as LoginPort;
   },
 

@@ -41,7 +41,7 @@ export class PhoneHttp implements NativeHttp {
         ...this.cookieHeader(url),
       },
     };
-    void sendByPage(url, sent, 'omit').then((reply) => {
+    void sendByPage({ url }, sent, 'omit').then((reply) => {
       const isFine = reply.status >= 200 && reply.status < 300;
       (isFine ? success : fail)(isFine ? { status: reply.status, data: reply.data } : { ...reply, data: undefined });
     });

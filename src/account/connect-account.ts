@@ -1,10 +1,11 @@
 import { inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
 import { type LoginPort, ports } from '../core/ports';
 import { AppService } from '../navigation/app.service';
 import { AuthManager } from './auth-manager';
 import { LoginManager } from './login-manager';
 import { LoginPageHelper } from './login-page-helper';
-import { watchOtherTabs } from './other-tabs';
+import { followOtherTabs, watchOtherTabs } from './other-tabs';
 import { UserAccess } from './user-access';
 import { UserService } from './user.service';
 
@@ -24,6 +25,8 @@ export function connectAccount(): void {
   // Shared pages open without a guard, and a user who comes back to one is no guest.
   UserAccess.Instance.restoreLoginInfoFromCache();
   watchOtherTabs();
+  // Whoever leaves the login screen has given up the login that he has begun there.
+  inject(Router).events.subscribe((event) => event instanceof NavigationStart && LoginManager.Instance.giveUpLogin());
 }
 
 const loginPort: LoginPort = {
@@ -40,8 +43,8 @@ const loginPort: LoginPort = {
   },
   getIsLoginByBeforeLoadNeedAuthData: (callback, force, alert) =>
     LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
-  switchCompany: (company) => LoginManager.Instance.leaveForCompany(company),
-  isReplaced: () => UserAccess.Instance.getIsReplaced(),
+  switchCompany: (company, url) => LoginManager.Instance.openOtherCompany(company, true, url),
+  followOtherTabs,
   checkAfterRefusal: () => LoginManager.Instance.checkAfterRefusal(),
   getIsCanNotSetNoticeSetting: () => UserService.Instance.getIsCanNotSetNoticeSetting(),
   setIsCanNotSetNoticeSetting: () => UserService.Instance.setIsCanNotSetNoticeSetting(),

@@ -2,9 +2,10 @@ import { ApiBase } from '../core/api-base';
 import { AppFunctionAuthConfig, Kvrp3ActionWhitelist } from '../core/enumerations';
 import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
-import { WITH_COOKIES } from '../core/remote';
+import { type ActionRemote, WITH_COOKIES } from '../core/remote';
 import { isFailedReply, type Response } from '../core/response';
 import { SystemConfig } from '../core/system-config';
+import { ALWAYS, Span, Visit } from '../core/visit';
 import { StringUtil } from '../utility/string-util';
 import type { LoginInfo, OrderInfo, UserContextEx } from '../core/account.types';
 import { type Reply, recordOf, type TextReply } from './login-reply';
@@ -21,6 +22,17 @@ const SMS_REQUESTS: Record<number, { host: string; field: string } | undefined> 
 /** Everything the client asks the platform about accounts and logins. */
 export class LoginApi extends ApiBase {
   static readonly Instance = new LoginApi();
+  /** The login that is under way. A given-up one is cut off: its answer would change the browser's cookie. */
+  attempt = new Span();
+
+  private get attempting(): ActionRemote {
+    return this.Remote.within(this.attempt);
+  }
+
+  /** What a login screen asks is answered without a login. */
+  private get door(): ActionRemote {
+    return this.Remote.within(Visit.current.door);
+  }
 
   // ---- captcha and text messages ------------------------------------------------------------------------------------
 
@@ -28,7 +40,7 @@ export class LoginApi extends ApiBase {
   async getValidCodeImgPath(category: ValidCodeCategory = 'Login'): Promise<ValidCodeImage | null> {
     const url = this.url('validcode', '/ValidCode/GetPath', `cat=${category}`);
     const silent = SystemConfig.publishEnv === 'h5';
-    const path = await this.Remote.jsonGet<string | Response>(url, null, true, null, false, silent);
+    const path = await this.door.jsonGet<string | Response>(url, null, true, null, false, silent);
     if (typeof path !== 'string') return null;
     const values = StringUtil.getQueryStringParameters(path);
     return values['m'] ? { ...values, path } : null;
@@ -43,7 +55,7 @@ export class LoginApi extends ApiBase {
     }
     // The key is part of an address already and goes back as it came.
     const query = `m=${key}&${toQuery({ ps: points, [request.field]: nameOrMobile, tp: type })}`;
-    return this.getText(`${this.host(request.host)}/ashx/SendSmsCode.ashx?${query}`);
+    return this.door.get(`${this.host(request.host)}/ashx/SendSmsCode.ashx?${query}`, null, 'text', false, true);
   }
 
   // ---- the account --------------------------------------------------------------------------------------------------
@@ -67,7 +79,7 @@ export class LoginApi extends ApiBase {
       SmsValidCode: smsCode,
     };
     const url = `${this.host('registe')}/ashx/PublicRegister.ashx`;
-    const reply = await this.Remote.jsonPost<Reply<RegisterReply>>(url, form, false, true);
+    const reply = await this.door.jsonPost<Reply<RegisterReply>>(url, form, false, true);
     const registered = recordOf(reply);
     return registered?.State === 1 && registered.UserCode ? 'ok' : reply;
   }
@@ -75,7 +87,7 @@ export class LoginApi extends ApiBase {
   /** When the platform can't be asked, the account counts as existing: nobody is sent to register twice. */
   async checkUserAccount(name: string, value: string): Promise<boolean> {
     const url = `${this.host('portal')}/ashx/PublicCheckUser.ashx?${toQuery({ name, value })}`;
-    const reply = await this.Remote.jsonGet<Reply<{ result?: boolean; value?: string }>>(url);
+    const reply = await this.door.jsonGet<Reply<{ result?: boolean; value?: string }>>(url);
     const answer = isFailedReply(reply) ? null : recordOf(reply);
     return !answer || (answer.result === true && String(answer.value) === value);
   }
@@ -101,14 +113,14 @@ export class LoginApi extends ApiBase {
   }
 
   unregister(): Promise<TextReply> {
-    return this.getText(`${this.host('portal')}/ashx/PublicUnregister.ashx?c=1`);
+    return this.Remote.get(`${this.host('portal')}/ashx/PublicUnregister.ashx?c=1`, null, 'text', false, true);
   }
 
   // ---- logging in ---------------------------------------------------------------------------------------------------
 
   /** The login behind a token; without a user when the token is over. Whoever asks tells the user what it means. */
   checkLoginByToken(token: string): Promise<Reply<LoginInfo>> {
-    return this.Remote.ajax({
+    return this.Remote.within(ALWAYS).ajax({
       ...WITH_COOKIES,
       method: 'POST',
       url: `${this.host('portal')}/ashx/PublicCheckLogin.ashx`,
@@ -149,14 +161,19 @@ export class LoginApi extends ApiBase {
     loginType: LoginType,
     secretThirdPartId: string,
   ): Promise<string | null> {
-    const reply: { success: boolean; Content?: string } = await this.postApi('mobile', '/Api/login/propare', {
-      LoginName: loginName,
-      Password: password,
-      RemeberMe: remember,
-      SmsValidCode: smsCode,
-      LoginType: loginType,
-      SecretThirdPartId: secretThirdPartId,
-    });
+    const reply: { success: boolean; Content?: string } = await this.postApi(
+      'mobile',
+      '/Api/login/propare',
+      {
+        LoginName: loginName,
+        Password: password,
+        RemeberMe: remember,
+        SmsValidCode: smsCode,
+        LoginType: loginType,
+        SecretThirdPartId: secretThirdPartId,
+      },
+      { span: this.attempt },
+    );
     return (reply.success && reply.Content) || null;
   }
 
@@ -169,14 +186,19 @@ export class LoginApi extends ApiBase {
     const path = SystemConfig.isWeComApp ? '/api/WeCom/GetAutoLogin' : '/api/ThirdPart/GetAutoLogin';
     const account = `type=${portalApiThirdPartType ?? ''}&secretThirdPartId=${encodeURIComponent(secretThirdPartId)}`;
     const query = `${account}&remember=${remember}`;
-    const { success, data } = await this.postApi<string>('mobile', path, { pretreat: 'false' }, { query });
+    const { success, data } = await this.postApi<string>(
+      'mobile',
+      path,
+      { pretreat: 'false' },
+      { query, span: this.attempt },
+    );
     if (!success || !data) return null;
-    return recordOf(await this.Remote.jsonPost<Reply<LoginInfo>>(toLoginUrl(data), {}, false, true));
+    return recordOf(await this.attempting.jsonPost<Reply<LoginInfo>>(toLoginUrl(data), {}, false, true));
   }
 
   /** Logs in with an address that a server handed out. */
   async loginBySSOPath(url: string): Promise<LoginInfo | null> {
-    return recordOf(await this.Remote.jsonGet<Reply<LoginInfo>>(toLoginUrl(url), null, true));
+    return recordOf(await this.attempting.jsonGet<Reply<LoginInfo>>(toLoginUrl(url), null, true));
   }
 
   /** Makes the login bind the outside account as well. */
@@ -194,13 +216,13 @@ export class LoginApi extends ApiBase {
   /** The second step: the mobile API takes the login over and answers the user's ticket. */
   async loginToMobileWeb(login: LoginInfo): Promise<LoginResultReply | null> {
     const url = `${this.host('mobile')}/api/LoginV2/result`;
-    return recordOf(await this.Remote.jsonPost<Reply<LoginResultReply>>(url, login));
+    return recordOf(await this.attempting.jsonPost<Reply<LoginResultReply>>(url, login));
   }
 
   /** The third step: the companies of the user. */
   async getUserContext(): Promise<UserContextEx | null> {
     const url = `${this.host('portal')}/ashx/PublicGetUserContext.ashx?messagetype=1`;
-    return recordOf(await this.Remote.jsonGet<Reply<UserContextEx>>(url, null, true));
+    return recordOf(await this.attempting.jsonGet<Reply<UserContextEx>>(url, null, true));
   }
 
   /**
@@ -210,14 +232,15 @@ export class LoginApi extends ApiBase {
   async loginout(authCookie: string | null = CookieManager.Instance.getAuthCookie()): Promise<true> {
     const options = { ...WITH_COOKIES, authCookie, silent: true };
     const url = this.url('mobile', '/Api/LoginV2/SignOut');
-    const reply = await this.Remote.ajax<Reply<{ data?: string }>>({ ...options, url, dataType: 'json' });
+    const remote = this.Remote.within(ALWAYS);
+    const reply = await remote.ajax<Reply<{ data?: string }>>({ ...options, url, dataType: 'json' });
     if (recordOf(reply)?.data === 'ok') {
-      await this.Remote.ajax({ ...options, url: this.url('portal', '/ashx/signout.ashx'), dataType: 'jsonp' });
+      await remote.ajax({ ...options, url: this.url('portal', '/ashx/signout.ashx'), dataType: 'jsonp' });
     }
     return true;
   }
 
-  // ---- rights -------------------------------------------------------------------------------------------------------
+  // ---- rights: they stay with the company that they were asked for, wherever the user has gone on -------------------
 
   /** What the company has ordered and which functions the user holds there; null when nobody answered. */
   async getLoginUserOrderAndFunction(
@@ -231,7 +254,7 @@ export class LoginApi extends ApiBase {
       CompanyShortCode: companyCode,
     });
     const url = this.url('portal', '/ashx/PublicGetUserOrder.ashx');
-    const reply = await this.Remote.post<TextReply>(url, { query }, 'text', false, true);
+    const reply = await this.Remote.within(ALWAYS).post<TextReply>(url, { query }, 'text', false, true);
     if (typeof reply !== 'string') return null;
     try {
       const answer = JSON.parse(reply);
@@ -247,14 +270,9 @@ export class LoginApi extends ApiBase {
     const host = this.UrlCreator.GetRemoteHost('kvrp3', companyCode);
     const url = this.UrlCreator.getUrl(host, '/PageFunRouter.act', 'act=sys.CurrentUserAuthData.List');
     const reply = recordOf(
-      await this.Remote.jsonPost<Reply<{ data?: { ActionCodes?: string[] } }>>(url, {}, false, true),
+      await this.Remote.within(ALWAYS).jsonPost<Reply<{ data?: { ActionCodes?: string[] } }>>(url, {}, false, true),
     );
     return reply?.data?.ActionCodes?.filter((code) => Kvrp3ActionWhitelist.Kvrp3.includes(code)) ?? null;
-  }
-
-  /** Silent, because the screens themselves say what the answer or the failure was. */
-  private getText(url: string): Promise<TextReply> {
-    return this.Remote.get(url, null, 'text', false, true);
   }
 
   private host(hostKey: string): string {

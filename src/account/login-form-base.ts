@@ -44,7 +44,6 @@ export abstract class LoginFormBase extends DetailPageBase {
   protected readonly isShowRegister = SystemConfig.isShowRegister;
 
   private loginByFaceRealIdentityId: number | null = null;
-  private isSubmitting = false;
 
   /** The controls below, under the names of the screen. */
   protected abstract readonly myForm: FormGroup;
@@ -85,16 +84,6 @@ export abstract class LoginFormBase extends DetailPageBase {
   }
 
   protected async onSubmit(byFace: boolean): Promise<void> {
-    if (this.isSubmitting) return;
-    this.isSubmitting = true;
-    try {
-      await this.tryLogin(byFace);
-    } finally {
-      this.isSubmitting = false;
-    }
-  }
-
-  private async tryLogin(byFace: boolean): Promise<void> {
     // Read afresh: the device's held state would refuse a user whose network is back.
     if (ports.device()?.getNetWorkState(true) === 'none') {
       ui.toast('您尚未联网，请联网后再试');

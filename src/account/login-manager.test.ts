@@ -69,6 +69,7 @@ beforeEach(() => {
     removeSubscribeOnLoginOut() {},
     removeSubscribeOnChangeCompany() {},
     stopTimeoutGetMsgSummary() {},
+    PageNavigate: { endScreens() {}, beginScreens() {}, interrupt() {}, endInterruption: () => null },
     freshMsgSummary: async () => [],
   } as unknown as AppService);
 });

@@ -3,10 +3,10 @@ import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { UserSessionCache } from '../core/user-session-cache';
-import { ui } from '../framework/ui/ui';
+import { Span, Visit } from '../core/visit';
 import type { AppService } from '../navigation/app.service';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
-import { PageReuseStrategy, toUrlKey } from '../navigation/page-reuse-strategy';
+import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LoginApi, type LoginType } from './login-api';
@@ -27,7 +27,7 @@ const KEPT_KEYS = [
 const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList', 'wechatauthback'];
 
 const LONGEST_LEAVING = 5000;
-const MOST_DIALOGS = 10;
+const LOGIN_PAGE = SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login';
 /** Here nobody has begun anything that he would want to go on with. */
 export const LOGIN_SCREENS = /^\/?(?:$|\?|entry|autologin|login|register)/;
 
@@ -38,7 +38,10 @@ export interface HistoryAccount {
   mobile?: string | null;
 }
 
-/** Logs in and out, switches the company and says whether the login still holds. */
+/**
+ * Logs in and out, switches the company and says whether the login still holds. With each of these a visit begins, is
+ * interrupted, goes on or ends: see `Visit`.
+ */
 export class LoginManager {
   static readonly Instance = new LoginManager();
 
@@ -48,9 +51,11 @@ export class LoginManager {
   private accessCheck: { isForced: boolean; state: Promise<LoginState> } | null = null;
   private isAlertOpen = false;
   private refusalCheck: Promise<boolean> | null = null;
+  /** The login that is under way. */
+  private attempt: Span | null = null;
   /** The servers are still hearing of the last logout. */
   private leaving: Promise<unknown> = Promise.resolve();
-  /** Whose visit an ended login has interrupted. The screens stay as he left them until somebody has logged in. */
+  /** Whose visit an ended login has interrupted. His screens stay as he left them until somebody has logged in. */
   private interrupted: WhoIsIn | null = null;
 
   init(appService: AppService): void {
@@ -78,8 +83,12 @@ export class LoginManager {
     return UserAccess.Instance.getIsLocalLogin();
   }
 
-  getIsLogin(force = false): Promise<LoginState> {
-    return UserAccess.Instance.getIsLogin(force);
+  /** Only a word of the server ends a login. Nothing of the visit is dropped by that: it waits for its user. */
+  async getIsLogin(force = false): Promise<LoginState> {
+    const last = getWhoIsIn();
+    const state = await UserAccess.Instance.getIsLogin(force);
+    if (state.isCheckFromService && !state.isLogin) this.interrupt(last);
+    return state;
   }
 
   /** User and company. The login record itself is that of `UserAccess`. */
@@ -109,31 +118,50 @@ export class LoginManager {
     return this.doLogin(() => LoginApi.Instance.loginBySSOPath(url), silent);
   }
 
+  /** The newest login wins, whichever is answered first. */
   private async doLogin(getLogin: () => Promise<LoginInfo | null>, silent: boolean): Promise<boolean> {
-    const refuse = (message: string) => {
-      if (!silent) ports.ui?.toast(message);
-      return false;
-    };
+    this.giveUpLogin();
     UserAccess.Instance.clearLoginInfo();
+    const attempt = new Span();
+    this.attempt = LoginApi.Instance.attempt = attempt;
     // A late answer to the logout takes the cookie away, also that of the next user.
-    await Promise.race([this.leaving, Utility.sleep(LONGEST_LEAVING)]);
+    await attempt.keep(Promise.race([this.leaving, Utility.sleep(LONGEST_LEAVING)]));
+    const failure = await attempt.keep(this.tryLogin(getLogin));
+    this.attempt = null;
+    if (failure) {
+      if (!silent) ports.ui?.toast(failure);
+      return false;
+    }
+    if (!this.isBack) this.beginVisit();
+    return true;
+  }
 
+  /** For who leaves the screen on which he has begun to log in: its answer must not replace a later login. */
+  giveUpLogin(): void {
+    if (!this.attempt) return;
+    this.attempt.end();
+    this.attempt = null;
+    UserAccess.Instance.clearLoginInfo();
+  }
+
+  /** The empty text for a user who is in. */
+  private async tryLogin(getLogin: () => Promise<LoginInfo | null>): Promise<string> {
     const login = await getLogin();
-    if (!login?.UserCode || Number(login.State) === 0) return refuse(login?.ErrMsg || '登录发生错误');
+    if (!login?.UserCode || Number(login.State) === 0) return login?.ErrMsg || '登录发生错误';
 
     const result = await LoginApi.Instance.loginToMobileWeb(login);
-    if (result?.success !== true) return refuse(result?.ErrMsg || '设置登录结果发生错误');
+    if (result?.success !== true) return result?.ErrMsg || '设置登录结果发生错误';
     UserAccess.Instance.setLoginInfo(result.data ? { ...login, MobileAPIEncryptUserInfo: result.data } : login);
 
     const context = await LoginApi.Instance.getUserContext();
     if (!context || context.State === 0) {
       UserAccess.Instance.clearLoginInfo();
-      return refuse(context?.ErrMsg || '获取登录扩展发生错误');
+      return context?.ErrMsg || '获取登录扩展发生错误';
     }
     UserAccess.Instance.setUserInfoEx(context);
     await this.openCompany();
     UserAccess.Instance.setCheckLoginFromService();
-    return true;
+    return '';
   }
 
   /** What an ended login has interrupted goes on in its own company. */
@@ -145,16 +173,44 @@ export class LoginManager {
     else await access.changeCompanyByUserInfoEx();
   }
 
-  /** After a login: where the user goes on. None for another user, who finds nothing of the last one. */
-  resumeVisit(): string | null {
-    const { interrupted } = this;
-    if (!interrupted) return null;
-    this.interrupted = null;
+  // ---- visits -------------------------------------------------------------------------------------------------------
+
+  /** Nothing of the visit is dropped: the user goes on with it after the login. */
+  private interrupt(last: WhoIsIn): void {
+    if (this.interrupted) return;
+    this.interrupted = last;
+    Visit.current.interrupt();
+    this.appService.PageNavigate.interrupt();
+  }
+
+  /** The user whom an ended login has interrupted is there again, in the same company. */
+  private get isBack(): boolean {
     const { userId, companyId } = getWhoIsIn();
-    const isSame = interrupted.userId === userId && interrupted.companyId === companyId;
-    if (!isSame) this.appService.removeSubscribeOnLoginOut();
-    const url = this.appService.PageNavigate.endInterruption(isSame);
-    return isSame && url && !LOGIN_SCREENS.test(url) ? url : null;
+    return this.interrupted?.userId === userId && this.interrupted?.companyId === companyId;
+  }
+
+  /** Where he goes on; null for everybody else. What was waiting for him does so once `goOn` is called. */
+  getWayBack(): string | null {
+    if (!this.interrupted) return null;
+    const url = this.isBack ? this.appService.PageNavigate.endInterruption(true) : null;
+    if (url && !LOGIN_SCREENS.test(url)) return url;
+    this.beginVisit();
+    return null;
+  }
+
+  goOn(): void {
+    this.interrupted = null;
+    Visit.current.resume();
+  }
+
+  /** Another user or another company, who finds nothing of the last one. */
+  private beginVisit(): void {
+    this.interrupted = null;
+    this.isAlertOpen = false;
+    this.appService.PageNavigate.endInterruption(false);
+    this.appService.removeSubscribeOnLoginOut();
+    PageReuseStrategy.deleteRouteSnapshotALL();
+    Visit.begin();
   }
 
   // ---- logout -------------------------------------------------------------------------------------------------------
@@ -167,12 +223,12 @@ export class LoginManager {
     hideIndicator: boolean,
   ): Promise<true> {
     this.leaving = this.tellServers(CookieManager.Instance.getAuthCookie());
-    this.interrupted = null;
-    PageReuseStrategy.deleteRouteSnapshotALL();
-    this.appService.removeSubscribeOnLoginOut();
+    // First the screens: what they do at their end still belongs to the old visit.
+    this.appService.PageNavigate.endScreens();
+    this.beginVisit();
     this.forgetUser(account, clearAll);
     if (hideIndicator) ports.ui?.hideIndicator();
-    if (gotoLogin) this.gotoLogin();
+    this.appService.PageNavigate.beginScreens(gotoLogin ? LOGIN_PAGE : undefined);
     return true;
   }
 
@@ -187,10 +243,6 @@ export class LoginManager {
     this.appService.stopTimeoutGetMsgSummary();
     UserAccess.Instance.clearLoginInfo();
     void this.appService.MsgPush?.removeWhenLoginout();
-  }
-
-  private gotoLogin(): void {
-    NavigationTaskQueue.Instance.navigateByUrl(SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login');
   }
 
   setLocalHistoryLoginAccount({ userUNID, userCode, mobile }: HistoryAccount): void {
@@ -225,29 +277,32 @@ export class LoginManager {
     return true;
   }
 
-  /** For a switch on any screen: also what is shown belongs to the old company. Ends with the switch. */
-  leaveForCompany(company: CompanyInfo): Promise<void> {
-    const isDone = this.openOtherCompany(company, true);
-    PageReuseStrategy.deleteCurRouteSnapshotByKey(toUrlKey(this.appService.getPageNavigatePath()));
-    return isDone;
-  }
-
-  private async openOtherCompany(company: CompanyInfo, onLogin: boolean): Promise<void> {
+  /** The address is where the user goes on in the other company. Without one he stays where he is. */
+  async openOtherCompany(company: CompanyInfo, onLogin: boolean, url?: string): Promise<void> {
+    const access = UserAccess.Instance;
     this.forgetScreens();
-    await UserAccess.Instance.changeCompany(company.CompanyInfoID, onLogin);
-    if (UserAccess.Instance.CurrentCompanyId !== company.CompanyInfoID) return;
+    Visit.begin();
+    const isDone = access.changeCompany(company.CompanyInfoID, onLogin);
+    // Its services have no addresses before the orders of the company are known.
+    if (!access.CurrentCompanyInfo?.orderInfo?.OrderInfo.length) await isDone;
+    if (access.CurrentCompanyId !== company.CompanyInfoID) return;
+    this.appService.PageNavigate.beginScreens(url);
+    await isDone;
+    if (access.CurrentCompanyId !== company.CompanyInfoID) return;
     void this.appService.freshMsgSummary(true, true, 'selectedcompany');
     this.appService.announceMission({ commond: 'companychanged', data: company });
   }
 
+  /** What the screens show and keep belongs to the old rights. */
   afterRefreshAccess(): void {
     this.forgetScreens();
+    this.appService.PageNavigate.beginScreens();
     void this.appService.freshMsgSummary(true, true, 'selectedcompany');
   }
 
   /** What the screens show and keep belongs to the old company or the old rights. */
   private forgetScreens(): void {
-    PageReuseStrategy.deleteRouteSnapshotALL();
+    this.appService.PageNavigate.endScreens();
     this.clearCache(false, false);
     this.appService.removeSubscribeOnChangeCompany();
   }
@@ -282,27 +337,25 @@ export class LoginManager {
     force = false,
     alertOnFail = true,
   ): Promise<void> {
-    const last = getWhoIsIn();
     const state = await this.shareCheck(force);
     if (state.isLogin || !alertOnFail) callback(state);
-    else this.alertLoginOver(last);
+    else this.alertLoginOver();
   }
 
-  /** All who are refused at the same time share one question. */
+  /** All who are refused at the same time share one question. True when they may ask again, which nobody does before the login. */
   checkAfterRefusal(): Promise<boolean> {
     return (this.refusalCheck ??= this.askAfterRefusal().finally(() => (this.refusalCheck = null)));
   }
 
   private async askAfterRefusal(): Promise<boolean> {
-    const last = getWhoIsIn();
-    const { isLogin, isCheckFromService } = await UserAccess.Instance.getIsLogin(true);
-    if (!isLogin && last.userId) this.alertLoginOver(last);
-    return isLogin && isCheckFromService;
+    const { isLogin, isCheckFromService } = await this.getIsLogin(true);
+    if (!isLogin) this.alertLoginOver();
+    return isCheckFromService;
   }
 
-  /** Another tab of the browser has logged out. */
+  /** Another tab of the browser has logged out, or is about to log in. */
   onLoginGone(): void {
-    this.alertLoginOver(getWhoIsIn());
+    this.interrupt(getWhoIsIn());
   }
 
   private shareCheck(isForced: boolean): Promise<LoginState> {
@@ -317,31 +370,24 @@ export class LoginManager {
   }
 
   private async checkAccess(force: boolean): Promise<LoginState> {
-    const state = await UserAccess.Instance.getIsLogin(force);
+    const state = await this.getIsLogin(force);
     if (state.isLogin) await UserAccess.Instance.loadUserAccess(force, SystemConfig.appCode === 'caiyitongv3');
     return state;
   }
 
-  /** Nothing of the visit is dropped: the user goes on with it after the login. */
-  private alertLoginOver(last: WhoIsIn): void {
+  /** The way to the login, also for who has come without one. */
+  alertLoginOver(): void {
     if (this.isAlertOpen) return;
     this.isAlertOpen = true;
     ports.ui?.alert('登录已失效,请重新登录', () => {
       this.isAlertOpen = false;
-      // What the screen has said about its refused requests meanwhile is said already.
-      for (let count = 0; count < MOST_DIALOGS && ui.dismissModal(); count++);
       // Somebody may have logged in again in another tab of the browser.
       UserAccess.Instance.restoreSharedLogin();
-      if (this.getIsLocalLogin()) {
-        if (getWhoIsIn().userId !== last.userId) location.replace(new URL('loginsuc', document.baseURI));
-        return;
-      }
-      if (last.userId) {
-        this.interrupted = last;
-        this.appService.PageNavigate.interrupt();
-      }
-      this.forgetUser(last.account, false);
-      this.gotoLogin();
+      if (!this.getIsLocalLogin()) {
+        this.forgetUser(this.interrupted?.account ?? null, false);
+        NavigationTaskQueue.Instance.navigateByUrl(LOGIN_PAGE);
+      } else if (this.isBack) this.goOn();
+      else location.replace(new URL('loginsuc', document.baseURI));
     });
   }
 }

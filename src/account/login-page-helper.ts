@@ -80,9 +80,10 @@ export class LoginPageHelper {
       ports.ui?.toast('登录失败，请稍候再试');
       return false;
     }
+    const wayBack = LoginManager.Instance.getWayBack();
     this.appService.startTimeoutGetMsgSummary();
     this.setNotice();
-    await this.leaveLoginPage(target);
+    await this.leaveLoginPage(target, wayBack);
     return true;
   }
 
@@ -94,17 +95,16 @@ export class LoginPageHelper {
     void MsgPush.checkMobileNotificationEnabled();
   }
 
-  private async leaveLoginPage(target: string): Promise<void> {
-    const interrupted = LoginManager.Instance.resumeVisit();
-    if (interrupted) {
-      PageReuseStrategy.dropKept((url) => LOGIN_SCREENS.test(url));
-      PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
-      await this.router.navigateByUrl(interrupted, { replaceUrl: true });
+  private async leaveLoginPage(target: string, wayBack: string | null): Promise<void> {
+    // The login screens must not come back with what was typed into them; the shown one is left next.
+    PageReuseStrategy.dropKept((url) => LOGIN_SCREENS.test(url));
+    PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
+    if (wayBack) {
+      await this.router.navigateByUrl(wayBack, { replaceUrl: true });
+      LoginManager.Instance.goOn();
+      this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService);
       return;
     }
-    PageReuseStrategy.deleteRouteSnapshotALL();
-    // The login screen itself is left next, and must not come back with what was typed into it.
-    PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
     if (SystemConfig.systemType === 'browser' && !target) {
       this.authManger?.goBackBeforeAuthPath(false, true);
       return;

@@ -1,5 +1,6 @@
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import { WebStore } from '../core/web-store';
 import { LoginManager } from './login-manager';
 import { UserAccess } from './user-access';
@@ -9,26 +10,36 @@ const SETTLE_MS = 3000;
 /** Begins like the keys that a start leaves alone. */
 const BEFORE_KEY = 'L0_BEFORERESTART';
 
+let timer: ReturnType<typeof setTimeout> | undefined;
+
 /** The tabs of a browser share one cookie: this one starts anew as soon as another one has a new user or company. */
 export function watchOtherTabs(): void {
   if (SystemConfig.publishEnv !== 'h5') return;
   tellWhatChanged();
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const look = () => {
-    clearTimeout(timer);
-    const shared = UserAccess.Instance.getSharedLogin();
-    if (shared === 'renewed') UserAccess.Instance.takeRenewedLogin();
-    if (shared === 'other') startAnew();
-    // A login begins with the end of the one before.
-    if (shared === 'none') timer = setTimeout(() => LoginManager.Instance.onLoginGone(), SETTLE_MS);
-  };
-  addEventListener('storage', look);
+  addEventListener('storage', followOtherTabs);
   // A page that the browser had put aside has missed the events.
-  addEventListener('pageshow', look);
+  addEventListener('pageshow', followOtherTabs);
+}
+
+export function followOtherTabs(): void {
+  const shared = UserAccess.Instance.getSharedLogin();
+  if (shared === 'same') return;
+  clearTimeout(timer);
+  if (shared === 'renewed') {
+    UserAccess.Instance.takeRenewedLogin();
+    LoginManager.Instance.goOn();
+  } else if (shared === 'other') {
+    startAnew();
+  } else {
+    LoginManager.Instance.onLoginGone();
+    // A login begins with the end of the one before.
+    timer = setTimeout(() => LoginManager.Instance.alertLoginOver(), SETTLE_MS);
+  }
 }
 
 /** A home tab fits every user; what lies deeper belongs to the last one. */
 function startAnew(): void {
+  Visit.begin();
   const userId = UserAccess.Instance.getLoginUserUNID();
   WebStore.session.clear();
   WebStore.session.set(BEFORE_KEY, String(userId));

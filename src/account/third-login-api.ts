@@ -1,4 +1,6 @@
 import { ApiBase } from '../core/api-base';
+import type { ActionRemote } from '../core/remote';
+import { ALWAYS } from '../core/visit';
 import { LoginApi } from './login-api';
 import type { PortalApiThirdPartType } from './third-part-auth/third-part-auth-data';
 
@@ -6,6 +8,11 @@ import type { PortalApiThirdPartType } from './third-part-auth/third-part-auth-d
 export class ThirdLoginApi extends ApiBase {
   static readonly Instance = new ThirdLoginApi();
   protected override cacheKeyPrefix = 'thirdlogin98y';
+
+  /** A logout ends the binding after it has ended the visit. */
+  override get Remote(): ActionRemote {
+    return super.Remote.within(ALWAYS);
+  }
 
   async autoLogin(
     type: PortalApiThirdPartType | null | undefined,

@@ -4,6 +4,7 @@ import { ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { isFailedReply } from '../core/response';
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import { AppEvents } from '../navigation/app-events';
 import { LoginApi } from './login-api';
 import { isLoginRefused, recordOf } from './login-reply';
@@ -176,12 +177,14 @@ export class UserAccess {
     this.endRightsRetry();
     CookieManager.Instance.clearAuthCookie();
     this.loginInfo = null;
-    RemoteContext.Instance.setLoginInfo(null);
+    this.companyInfo = null;
     this.cache.setStoredLogin(null);
     this.cache.setCheckTime(null);
+    this.cache.setCompanyInfo(null);
     this.setUserInfoEx(null);
-    this.setCompanyInfo(null);
     this.isCheckedInThisRun = false;
+    // The screens of an interrupted visit still belong to its user and company.
+    if (!Visit.current.isInterrupted) RemoteContext.Instance.setLoginInfo(null);
   }
 
   // ---- does the login still hold? -----------------------------------------------------------------------------------
@@ -229,8 +232,12 @@ export class UserAccess {
     }
     const serverUserId = Number(answer?.UserContext?.UserUnid);
     const isLogin = serverUserId > 0 && serverUserId === this.getLoginUserUNID();
-    if (isLogin) this.setCheckLoginFromService();
-    else this.clearLoginInfo();
+    if (isLogin) {
+      this.setCheckLoginFromService();
+    } else {
+      Visit.current.interrupt();
+      this.clearLoginInfo();
+    }
     return { isLogin, isCheckFromService: true };
   }
 

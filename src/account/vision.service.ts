@@ -1,5 +1,6 @@
 import { ApiBase } from '../core/api-base';
 import type { ApiReply } from '../core/response';
+import { type Span, Visit } from '../core/visit';
 import type { TextReply } from './login-reply';
 import { UserAccess } from './user-access';
 
@@ -92,7 +93,7 @@ export class VisionService extends ApiBase {
 
   /** The id of the account's face login, 0 without one; -9 when several accounts share the code; null without an answer. */
   async GetBindAndEnableThirdPartRealIdentityId(userCode: string): Promise<number | null> {
-    const options = { body: {}, silent: true };
+    const options = { body: {}, silent: true, span: Visit.current.door };
     const reply = await this.ask<number>('GetBindAndEnableThirdPartRealIdentityId', { userCode }, options);
     return reply.success ? reply.data || 0 : null;
   }
@@ -103,7 +104,7 @@ export class VisionService extends ApiBase {
     deviceMetaInfo: string,
   ): Promise<ApiReply<FaceCertifyTicket> | false> {
     if (!deviceUUID || !deviceMetaInfo) return false;
-    return this.ask('GetBioassayCertifyIdById', { id, deviceUUID, deviceMetaInfo });
+    return this.ask('GetBioassayCertifyIdById', { id, deviceUUID, deviceMetaInfo }, { span: Visit.current.door });
   }
 
   /** The address that logs the user in. */
@@ -115,7 +116,8 @@ export class VisionService extends ApiBase {
     deviceMetaInfo: string,
   ): Promise<ApiReply<string> | false> {
     if (id < 1 || !certifyId || !outerOrderNo) return false;
-    return this.ask('AfterBioassayCertify', { id, certifyId, outerOrderNo, deviceUUID, deviceMetaInfo });
+    const values = { id, certifyId, outerOrderNo, deviceUUID, deviceMetaInfo };
+    return this.ask('AfterBioassayCertify', values, { span: Visit.current.door });
   }
 
   // -------------------------------------------------------------------------------------------------------------------
@@ -128,12 +130,12 @@ export class VisionService extends ApiBase {
   private ask<T>(
     action: string,
     values: VisionValues,
-    { body = { pretreat: 'true' }, silent }: VisionOptions = {},
+    { body = { pretreat: 'true' }, silent, span }: VisionOptions = {},
   ): Promise<ApiReply<T>> {
     const query = Object.entries(values)
       .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
       .join('&');
-    return this.postApi(`mobile`, `/api/Vision/${action}`, body, { query, silent });
+    return this.postApi(`mobile`, `/api/Vision/${action}`, body, { query, silent, span });
   }
 }
 
@@ -142,6 +144,7 @@ type VisionValues = Record<string, string | number | boolean>;
 interface VisionOptions {
   body?: object;
   silent?: boolean;
+  span?: Span;
 }
 
 export interface RealIdentityResult {

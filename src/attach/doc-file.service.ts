@@ -1,6 +1,5 @@
 import { ApiBase, type ErpCall } from '../core/api-base';
 import { AppHostKey } from '../core/enumerations';
-import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
 import { type ErpReply, isSuccess } from '../core/response';
 import { AttachListHelper } from './attach-list-helper';
 import { DocumentStorage, type StorageAccess, type StorageToken } from './document-storage';
@@ -55,13 +54,11 @@ export class DocFileService extends ApiBase {
   /** Puts a file into the library and answers the ids of its documents. Rejects with the reason when it isn't stored. */
   async uploadFile(fileName: string, content: Blob | null, folderPath: string): Promise<number[] | undefined> {
     if (!fileName || !content) return undefined;
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     const reply = await this.getDocumentToken(fileName, folderPath);
     if (!isSuccess(reply) || !reply.data) throw new Error('未能正确获取文档库Token');
     const token = reply.data;
     const access = await this.getUploadFileDocToken(token, fileName);
     if (!access?.Token) throw new Error('未能正确获取存储Token');
-    if (!isSameLogin()) throw new Error(LOGIN_CHANGED);
     if (!(await this.uploadFileByToken(access.Path, fileName, content, access.Token))) {
       throw new Error('上传文件发生错误');
     }

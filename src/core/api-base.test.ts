@@ -71,15 +71,6 @@ describe('ApiBase', () => {
     openCompany('C1');
     expect(await service.getJSONDataFromCacheNew('key', false, 60, async () => 'asked again')).toBe('of C1');
   });
-
-  it("doesn't keep an answer that comes after a switch", async () => {
-    const load = async () => {
-      openCompany('C2');
-      return ['of C1'];
-    };
-    expect(await service.getJSONDataFromCacheNew('key', false, 60, load)).toEqual(['of C1']);
-    expect(localStorage.length).toBe(0);
-  });
 });
 
 describe('a query', () => {

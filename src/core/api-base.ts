@@ -17,6 +17,7 @@ import { type ApiReply, type ErpReply, isFailedReply, isSuccess, LOGIN_OVER, NO_
 import { JsonStorage } from './storage';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
+import type { Span } from './visit';
 import { WebStore } from './web-store';
 
 const LONGEST_STORED_KEY = 40;
@@ -42,6 +43,8 @@ export interface ApiCall {
   /** Query of the URL: ready text, or values to encode. */
   query?: string | Record<string, string | number | boolean>;
   silent?: boolean;
+  /** Whose request it is, unless it is one of the present visit. */
+  span?: Span;
 }
 
 /**
@@ -150,7 +153,7 @@ export class ApiBase {
     call: ApiCall = {},
   ): Promise<ApiReply<T>> {
     const url = this.apiUrl(host, path, call);
-    return toRecord(await this.Remote.jsonGet<ApiReply<T>>(url, data, false, null, false, call.silent));
+    return toRecord(await this.within(call).jsonGet<ApiReply<T>>(url, data, false, null, false, call.silent));
   }
 
   protected async postApi<T>(
@@ -159,7 +162,12 @@ export class ApiBase {
     data?: object | null,
     call: ApiCall = {},
   ): Promise<ApiReply<T>> {
-    return toRecord(await this.Remote.jsonPost<ApiReply<T>>(this.apiUrl(host, path, call), data, false, call.silent));
+    const url = this.apiUrl(host, path, call);
+    return toRecord(await this.within(call).jsonPost<ApiReply<T>>(url, data, false, call.silent));
+  }
+
+  private within({ span }: ApiCall): ActionRemote {
+    return span ? this.Remote.within(span) : this.Remote;
   }
 
   private apiUrl(host: string, path: string, { query }: ApiCall): string {
@@ -179,17 +187,15 @@ export class ApiBase {
     _lifetime: number,
     loader: () => Promise<T>,
   ): Promise<T | null> {
-    const { loginMark } = RemoteContext.Instance;
-    const storageKey = cacheKey && cacheKey.length <= LONGEST_STORED_KEY ? `${loginMark}_${cacheKey}_sj` : null;
+    const isStored = cacheKey && cacheKey.length <= LONGEST_STORED_KEY;
+    const storageKey = isStored ? `${RemoteContext.Instance.loginMark}_${cacheKey}_sj` : null;
     if (storageKey && refresh !== true) {
       const held = this.getCacheJsonData<T>(storageKey);
       if (held !== undefined) return held;
     }
     try {
       const value = await loader();
-      if (storageKey && !isFailedReply(value) && loginMark === RemoteContext.Instance.loginMark) {
-        this.saveJsonDataToCache(storageKey, value);
-      }
+      if (storageKey && !isFailedReply(value)) this.saveJsonDataToCache(storageKey, value);
       return value || null;
     } catch (error) {
       console.log(`[exception]getSimpleKeyJSONDataFromCache key=${cacheKey}`, error);

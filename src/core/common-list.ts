@@ -1,7 +1,6 @@
 import { ApiBase } from './api-base';
 import { isRecord, readAssignedRecord } from './data-literal';
 import { Condition, type EnumListItem, type EnumListReply, equals, type QueryReply } from './query-envelope';
-import { RemoteContext } from './remote-context';
 import { type ErpReply, isSuccess } from './response';
 import { SystemConfig } from './system-config';
 import { UserSessionCache } from './user-session-cache';
@@ -163,7 +162,6 @@ export class CommonList extends ApiBase {
     remember: (config: ErpSystemConfig) => void,
   ): Promise<ErpSystemConfig> {
     if (remembered) return remembered as ErpSystemConfig;
-    const { loginMark } = RemoteContext.Instance;
     try {
       const url = this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), '/pages/common/public/Config.ashx');
       const script = await this.Remote.get<unknown>(url);
@@ -171,7 +169,7 @@ export class CommonList extends ApiBase {
         const read = readAssignedRecord(script, 'config');
         const options = read['businessOptions'];
         const config = { ...read, businessOptions: isRecord(options) ? (options as Record<string, string>) : {} };
-        if (loginMark === RemoteContext.Instance.loginMark) remember(config);
+        remember(config);
         return config;
       }
     } catch (error) {

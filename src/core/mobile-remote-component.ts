@@ -28,6 +28,8 @@ export interface RequestOptions {
   timeout?: number;
   /** For the requests that end a login which the client has forgotten already. */
   authCookie?: string | null;
+  /** Cuts the request off, where the device can. */
+  signal?: AbortSignal;
 }
 
 export interface FailureReply {

@@ -2,14 +2,21 @@ import { StringUtil } from '../utility/string-util';
 import { ApiBase } from './api-base';
 import { MsgReportType } from './enumerations';
 import { ports } from './ports';
+import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
 import type { ApiReply } from './response';
 import { SystemConfig } from './system-config';
+import { ALWAYS } from './visit';
 
 /** Sends error reports to the mobile API. */
 export class MsgReportService extends ApiBase {
   static readonly Instance = new MsgReportService();
   protected override cacheKeyPrefix = 'reportv5';
+
+  /** A report outlives the login under which it has become due. */
+  override get Remote(): ActionRemote {
+    return super.Remote.within(ALWAYS);
+  }
 
   /** Answers whether the report was accepted. Its own failure is neither shown nor reported. */
   async save(type: MsgReportType, tip: string, message: string): Promise<boolean> {

@@ -18,11 +18,11 @@ export interface LoginPort {
     force?: boolean,
     alert?: boolean,
   ): Promise<void>;
-  /** Ends with the switch. What is shown and kept goes with the present company. */
-  switchCompany(company: CompanyInfo): Promise<void>;
-  /** Another tab of the browser has changed the user or the company: what this one sends would be theirs. */
-  isReplaced(): boolean;
-  /** After a request that was refused for want of a login: does the login hold after all? Else the user logs in again. */
+  /** Ends with the switch, and the user goes on at the address. What is shown and kept goes with the present company. */
+  switchCompany(company: CompanyInfo, url: string): Promise<void>;
+  /** Before each request: once another tab of the browser has changed the user or the company, it would be theirs. */
+  followOtherTabs(): void;
+  /** After a request that was refused for want of a login: may it be sent again? */
   checkAfterRefusal(): Promise<boolean>;
   /** "no" once the user was asked to allow notifications. */
   getIsCanNotSetNoticeSetting(): string | null;

@@ -13,9 +13,6 @@ export interface SimpleLoginInfo {
   CurTempCompanyCode?: string | null;
 }
 
-/** Why work of several steps has ended before its last one. */
-export const LOGIN_CHANGED = '登录已变更，没有上传';
-
 /** Holds the app's one HTTP layer, its URL builder and whose requests they send. */
 export class RemoteContext {
   static readonly Instance = new RemoteContext();
@@ -41,18 +38,9 @@ export class RemoteContext {
     return this.urlCreator;
   }
 
-  /** Company and user of this moment. An answer that comes under another mark belongs to somebody else. */
+  /** Company and user: whose is what is stored. */
   get loginMark(): string {
     return `${this.getLoginCompanyCode()}_${this.simpleLoginInfo?.UserUNID || 0}`;
-  }
-
-  /**
-   * For a write of several steps, which takes it before the first and asks before each later one whether the user and
-   * company are still the same: elsewhere the same number is another bill.
-   */
-  holdLogin(): () => boolean {
-    const { loginMark } = this;
-    return () => loginMark === this.loginMark;
   }
 
   /** As much as requests need. The whole login record is that of `UserAccess`. */

@@ -7,6 +7,7 @@ import { ports } from './ports';
 import { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
 import type { Response } from './response';
+import { Visit } from './visit';
 
 const REPORT_PATH = '/api/MsgReport/Report';
 const URL = 'http://erp.example/PageFunRouter.act?rt=fromApp&token=secret&act=Sell.SellBill.Query&tsmp=1';
@@ -78,6 +79,8 @@ describe('Remote', () => {
   afterEach(() => {
     GlobalPrompt.Instance.close();
     ports.device = () => null;
+    ports.login = null;
+    Visit.begin();
     vi.restoreAllMocks();
   });
 
@@ -126,27 +129,47 @@ describe('Remote', () => {
     for (const value of ['heim1', '15400000001', 'topsecret']) expect(report).not.toContain(value);
   });
 
-  it.each([
-    ['holds', true, '您未授权访问:act=Sell.SellBill.Query', 2],
-    ['is over', false, '登录已失效，请重新登录', 1],
-  ])('asks once whether a refused login holds: it %s', async (_what, holds, message, count) => {
-    let login: object | null = {};
-    const checkAfterRefusal = vi.fn(async () => {
-      if (!holds) login = null;
-      return holds;
-    });
-    ports.login = { getLoginInfo: () => login, isReplaced: () => false, checkAfterRefusal } as never;
+  const logIn = (checkAfterRefusal: () => Promise<boolean>) =>
+    (ports.login = { getLoginInfo: () => ({}), followOtherTabs() {}, checkAfterRefusal } as never);
+
+  it('asks whether a refused login holds, and then sends once more', async () => {
+    const checkAfterRefusal = vi.fn(async () => true);
+    logIn(checkAfterRefusal);
     const device = use(answer(401));
+    const message = '您未授权访问:act=Sell.SellBill.Query';
     expect(await remote.jsonPost(URL)).toMatchObject({ success: false, message });
-    ports.login = null;
     expect(checkAfterRefusal).toHaveBeenCalledOnce();
-    expect(device.sent).toHaveLength(count);
-    expect(shownPrompt()?.text).toBe(holds ? message : undefined);
+    expect(device.sent).toHaveLength(2);
+    expect(shownPrompt()?.text).toBe(message);
+  });
+
+  it.each([
+    ['sends what was refused again for the user who is back', () => Visit.current.resume(), [3, 2]],
+    ['sends, answers and shows nothing for anybody else', () => Visit.begin(), [1, 0]],
+  ])('after a login that has ended %s', async (_what, logInAgain, counts) => {
+    logIn(async () => {
+      Visit.current.interrupt();
+      return true;
+    });
+    const refused = use(answer(401));
+    const heard = vi.fn();
+    void remote.jsonPost(URL).then(heard);
+    await settle();
+    const device = use(answer(200, '{}'));
+    // What a screen wants to know meanwhile waits as well; the login screens don't.
+    void remote.jsonPost(URL).then(heard);
+    await remote.within(Visit.current.door).jsonPost(URL);
+    expect([refused.sent.length, device.sent.length, heard.mock.calls.length]).toEqual([1, 1, 0]);
+
+    logInAgain();
+    await settle();
+    expect([device.sent.length, heard.mock.calls.length]).toEqual(counts);
+    expect(shownPrompt()).toBeNull();
   });
 
   it('takes words in the data for no refusal, and sends what is refused once more at most', async () => {
     const checkAfterRefusal = vi.fn(async () => true);
-    ports.login = { getLoginInfo: () => ({}), isReplaced: () => false, checkAfterRefusal } as never;
+    ports.login = { getLoginInfo: () => ({}), followOtherTabs() {}, checkAfterRefusal } as never;
     const words = '整改：有人未授权访问仓库，登录已超时请重新登录';
     const answers = [
       { status: 0, data: { rows: [{ Name: words }] } },

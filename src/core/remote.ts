@@ -12,9 +12,10 @@ import {
 import { MsgReportService } from './msg-report.service';
 import { ports } from './ports';
 import { RemoteErrorCode } from './remote-error-code';
-import { LOGIN_OVER, NO_REPLY, Response } from './response';
+import { NO_REPLY, Response } from './response';
 import { strikeSentValues } from './sent-values';
 import { SystemConfig } from './system-config';
+import { type Span, Visit } from './visit';
 
 const TIMEOUT_MS = 30000;
 /** A photo of 3 MB takes half a minute on a slow line. */
@@ -23,7 +24,6 @@ const UPLOAD_TIMEOUT_MS = 120_000;
 const LAST_ATTEMPT = 1;
 const REPORT_PROMPT_MS = 10000;
 const PLAIN_PROMPT_MS = 3000;
-const LOGIN_REPLACED = '登录用户或公司已在另一个页面变更';
 /** For requests that also carry the browser's own cookies. */
 export const WITH_COOKIES = { crossDomain: true, xhrFields: { withCredentials: true } };
 
@@ -50,13 +50,26 @@ interface Failure {
   silent?: boolean;
 }
 
-/** The HTTP layer under every backend call. Every call resolves: with the reply, or with a failed `Response`. */
+/**
+ * The HTTP layer under every backend call. Every call resolves: with the reply, or with a failed `Response`. Only a call
+ * whose visit is over doesn't: see `Visit`.
+ */
 export class Remote {
   private readonly component: MobileRemoteComponent;
   private isSilent = false;
+  /** Whose requests these are; those of the present visit when none is named. */
+  private readonly span?: Span;
 
   constructor(options: object = {}) {
     this.component = new MobileRemoteComponent(options);
+  }
+
+  /**
+   * The same layer for requests of another span. They neither wait for an interrupted login nor end with the visit, but are
+   * cut off at the end of their own.
+   */
+  within(span: Span): this {
+    return Object.create(this, { span: { value: span } });
   }
 
   /** While set, no failure opens a prompt. */
@@ -122,51 +135,46 @@ export class Remote {
     return this.send({ method: 'POST', url, data, dataType: 'json', pretreat, silent });
   }
 
-  ajax<T>(options: CallOptions, attempt = 0): Promise<T> {
-    if (ports.login?.isReplaced()) return Promise.resolve(new Response<object>().set({}, LOGIN_REPLACED, false) as T);
-    const isLoggedIn = () => Boolean(ports.login?.getLoginInfo());
-    const canAsk = isLoggedIn() && !options.isLoginCheck;
-    return new Promise((resolve) => {
-      const fail = (failure: Failure) => resolve(this.fail(options, failure) as T);
-      if (attempt > LAST_ATTEMPT) {
-        fail({
-          code: RemoteErrorCode.RetryOut,
-          message: '远程调用多次尝试未能成功，请稍候再试',
-          canReport: true,
-          reportData: shownUrl(options.url),
-        });
-        return;
-      }
+  async ajax<T>(options: CallOptions, attempt = 0): Promise<T> {
+    const span = this.span ?? Visit.current;
+    if (!this.span) ports.login?.followOtherTabs();
+    if (span.isInterrupted || span.isOver) await span.keep(Promise.resolve());
+    if (attempt > LAST_ATTEMPT) {
+      const message = '远程调用多次尝试未能成功，请稍候再试';
+      const reportData = shownUrl(options.url);
+      return this.fail(options, { code: RemoteErrorCode.RetryOut, message, canReport: true, reportData }) as T;
+    }
+    const canAsk = Boolean(ports.login?.getLoginInfo()) && !options.isLoginCheck;
+    const { reply, failure } = await span.keep(this.request(options));
+    if (!failure) return (options.pretreat ? this.afterCallRemote(options.silent, options.title, reply) : reply) as T;
+    // A service that refuses again although the login holds misses a right.
+    const isRefused = failure.code === RemoteErrorCode.Code401 && attempt === 0;
+    const mayRenew = canAsk && (isRefused || failure.code === RemoteErrorCode.LoginOut);
+    const isRenewed = mayRenew && (await span.keep(new Promise<boolean>((done) => this.autoLogin(done))));
+    return isRenewed ? this.ajax<T>(options, attempt + 1) : (this.fail(options, failure) as T);
+  }
 
+  private request(options: CallOptions): Promise<{ reply?: unknown; failure?: Failure }> {
+    return new Promise((resolve) => {
       const request: SendRequest = {
         timeout: TIMEOUT_MS,
         ...options,
-        success: (reply) =>
-          resolve((options.pretreat ? this.afterCallRemote(options.silent, options.title, reply) : reply) as T),
-        error: (reply, textStatus) => {
-          const failure = describeFailure(options, reply, textStatus);
-          // A service that refuses again although the login holds misses a right.
-          const isRefused = failure.code === RemoteErrorCode.Code401 && attempt === 0;
-          if (!canAsk || !(isRefused || failure.code === RemoteErrorCode.LoginOut)) {
-            fail(failure);
-            return;
-          }
-          this.autoLogin((isRenewed) => {
-            if (isRenewed) resolve(this.ajax<T>(options, attempt + 1));
-            else fail(isLoggedIn() ? failure : { ...failure, message: LOGIN_OVER, silent: true });
-          });
-        },
+        signal: this.span?.signal,
+        success: (reply) => resolve({ reply }),
+        error: (reply, textStatus) => resolve({ failure: describeFailure(options, reply, textStatus) }),
       };
       try {
         this.component.request(request);
       } catch (error) {
         console.error('远程调用捕捉到异常', shownUrl(options.url), error);
-        fail({
-          code: RemoteErrorCode.Error,
-          message: '远程调用捕捉到异常',
-          canReport: true,
-          reportData: failureRecord(options, 0, String(error)),
-          silent: false,
+        resolve({
+          failure: {
+            code: RemoteErrorCode.Error,
+            message: '远程调用捕捉到异常',
+            canReport: true,
+            reportData: failureRecord(options, 0, String(error)),
+            silent: false,
+          },
         });
       }
     });
@@ -193,7 +201,10 @@ export class Remote {
     return new Response<T>(title).setOirResponse(reply).set(data, message, !isFailed, status);
   }
 
-  /** The login itself is asked whether it holds, which also renews a lost cookie. When it is over, it tells the user. */
+  /**
+   * The login itself is asked whether it holds, which also renews a lost cookie. One that is over interrupts the visit: the
+   * answer comes when the same user is back.
+   */
   protected autoLogin(done: (isRenewed: boolean) => void): void {
     void ports.login?.checkAfterRefusal().then(done, () => done(false));
   }

@@ -39,6 +39,8 @@ export interface UiKit {
   }): ModalHandle;
   /** Closes the given layer, or the topmost one. */
   closeModal(handle?: ModalHandle): void;
+  /** Takes away everything that lies over the page, whoever has opened it, and presses no button. */
+  closeAll(): void;
   /** What is open now, the topmost last: dialogs, sheets, popups and calendars. A back press closes them first. */
   openModals(): ModalHandle[];
   /**

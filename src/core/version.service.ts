@@ -1,7 +1,9 @@
 import type { HotUpdateItem } from '../device/device-base';
 import { ApiBase } from './api-base';
+import type { ActionRemote } from './remote';
 import { type ApiReply, Response } from './response';
 import { SystemConfig } from './system-config';
+import { ALWAYS } from './visit';
 
 export type VersionCheckResult =
   | { type: 'updatemainversion'; downloadURL: string; forceUpdate: boolean; desc: string; versionname: string }
@@ -16,6 +18,11 @@ const CALLER = '检查版本';
 export class VersionService extends ApiBase {
   static readonly Instance = new VersionService();
   protected override cacheKeyPrefix = 'versionb56';
+
+  /** A new release is there for everybody. */
+  override get Remote(): ActionRemote {
+    return super.Remote.within(ALWAYS);
+  }
 
   getIsCheckVersion(force = false): boolean {
     const isOn = SystemConfig.checkVersion || force;

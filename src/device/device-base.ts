@@ -121,6 +121,8 @@ export interface DeviceRequest {
   url: string;
   /** A browser then sends its cookies to other hosts as well. */
   xhrFields?: { withCredentials?: boolean };
+  /** A browser then lets the request go. A phone's native facility can't. */
+  signal?: AbortSignal;
 }
 
 /** The same request as the native HTTP facility takes it. */

@@ -1,4 +1,5 @@
 import { ports } from '../core/ports';
+import { Visit } from '../core/visit';
 import type { CameraOptions, DeviceBase, PickerOptions, SecureDeviceInfo } from './device-base';
 import type { DeviceRefusal, DeviceResult } from './device-result';
 
@@ -189,7 +190,8 @@ export class DeviceShell extends DeviceOperations {
   ): Promise<void> {
     if (!this.isAgreedUserAgreement) return;
     if (await this.isPermitted('TAKEPHOTO', actionName, confirmText)) {
-      this.deviceInstance.camera(success, fail, options);
+      const { door } = Visit.current;
+      this.deviceInstance.camera(door.bind(success), fail && door.bind(fail), options);
     } else {
       ports.ui?.toast('您未授权使用该功能');
       fail?.('未授权', 'unauthorized');
@@ -198,12 +200,12 @@ export class DeviceShell extends DeviceOperations {
 
   async mulImgPicker(actionName: string, confirmText: string, options?: PickerOptions | null, quality = 100) {
     const isPermitted = this.isAgreedUserAgreement && (await this.isPermitted('PHOTOLIBRARY', actionName, confirmText));
-    return isPermitted ? this.deviceInstance.mulImgPicker(options, quality) : { ...REFUSAL };
+    return isPermitted ? Visit.current.door.keep(this.deviceInstance.mulImgPicker(options, quality)) : { ...REFUSAL };
   }
 
   async aliVisionVerify(actionName: string, confirmText: string, certifyId: string, flag: boolean) {
     const isPermitted = this.isAgreedUserAgreement && (await this.isPermitted('CAMERA', actionName, confirmText));
-    return isPermitted ? this.deviceInstance.aliVisionVerify(certifyId, flag) : { ...REFUSAL };
+    return isPermitted ? Visit.current.door.keep(this.deviceInstance.aliVisionVerify(certifyId, flag)) : { ...REFUSAL };
   }
 
   private async isPermitted(permission: string, actionName: string, confirmText: string): Promise<boolean> {

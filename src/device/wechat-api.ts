@@ -1,5 +1,7 @@
 import { ApiBase } from '../core/api-base';
+import type { ActionRemote } from '../core/remote';
 import type { ApiReply } from '../core/response';
+import { ALWAYS } from '../core/visit';
 
 export const USER_INFO_SCOPE = 'snsapi_userinfo';
 
@@ -23,6 +25,11 @@ export interface KitConfig {
 export class WechatApi extends ApiBase {
   static readonly Instance = new WechatApi();
   protected override cacheKeyPrefix = 'l_wechat';
+
+  /** The kit serves the page, whoever is logged in. */
+  override get Remote(): ActionRemote {
+    return super.Remote.within(ALWAYS);
+  }
 
   async getConfig(pageUrl: string, _refresh: boolean): Promise<KitConfig> {
     return (await this.ask('GetWXJSSDKConfig', { url: pageUrl })) as KitConfig;

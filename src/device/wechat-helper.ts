@@ -1,5 +1,6 @@
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import { getScriptKit, isInMiniProgram, type ScriptKit } from './script-kit';
 import { type KitConfig, USER_INFO_SCOPE, WechatApi, type WechatAccount } from './wechat-api';
 
@@ -101,7 +102,7 @@ export class WechatHelper {
   /** The chosen pictures by their id inside WeChat; null when WeChat refuses. A cancelled choice is an empty one. */
   chooseImages(count: number, sourceType: 'album' | 'camera'): Promise<string[] | null> {
     const kit = getScriptKit();
-    return new Promise((resolve) => {
+    const chosen = new Promise<string[] | null>((resolve) => {
       if (!kit?.chooseImage) return resolve(null);
       kit.chooseImage({
         count,
@@ -112,6 +113,7 @@ export class WechatHelper {
         fail: () => resolve(null),
       });
     });
+    return Visit.current.keep(chosen);
   }
 
   /** A chosen picture as a data URL. */

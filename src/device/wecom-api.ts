@@ -1,4 +1,5 @@
 import { ApiBase } from '../core/api-base';
+import { Visit } from '../core/visit';
 
 export interface MediaData {
   success: boolean;
@@ -19,7 +20,7 @@ export class WeComApi extends ApiBase {
   async getMediaData(corpId: string, suiteId: string, mediaId: string): Promise<MediaData> {
     try {
       const path = this.getPath('GetMediaData', { corpId, suiteId, mediaId });
-      const reply = await fetch(path, { method: 'POST', credentials: 'include' });
+      const reply = await Visit.current.keep(fetch(path, { method: 'POST', credentials: 'include' }));
       if (!reply.ok) throw new Error(String(reply.status));
       const blobData = await reply.blob();
       return { success: blobData.type !== '', blobData, contentType: blobData.type };

@@ -1,6 +1,5 @@
 import { Directive, signal } from '@angular/core';
 import { ports } from '../core/ports';
-import { RemoteContext } from '../core/remote-context';
 import { isFailedReply, isLostReply } from '../core/response';
 import type { PlainMission } from '../navigation/missions';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
@@ -11,8 +10,6 @@ import { ui } from './ui/ui';
 export const OFFLINE = '当前未连接网络，请联网后再次尝试';
 /** What was sent may have been done although nobody answered. */
 export const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
-/** The user has gone on to another company, where the same number is another record. */
-export const NOT_SENT = '登录已变更，没有保存';
 
 const CHANGED_MEANWHILE = '您打开之后，已有人修改过这条记录';
 /** The answer to an earlier try was lost, so that the change may be the user's own. */
@@ -76,7 +73,7 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
     const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
     if (objection) return this.tellObjection(objection);
     this.isSaving.set(true);
-    if (!(await PageReuseStrategy.keepWhile(this.route, this.maySend()))) return this.isSaving.set(false);
+    if (!(await PageReuseStrategy.keepWhile(this.route, this.mayOverwrite()))) return this.isSaving.set(false);
     this.isSaved.set(false);
     const reply = await PageReuseStrategy.keepWhile(this.route, this.trySend());
     const isLost = isLostReply(reply);
@@ -109,13 +106,6 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   /** Says why nothing is sent. */
   protected tellObjection(text: string): void {
     ui.alert(text);
-  }
-
-  private async maySend(): Promise<boolean> {
-    const isSameLogin = RemoteContext.Instance.holdLogin();
-    if (!(await this.mayOverwrite())) return false;
-    if (!isSameLogin()) this.tellRefused(NOT_SENT);
-    return isSameLogin();
   }
 
   /** A colleague's newer record is only overwritten by somebody who knows of it. */

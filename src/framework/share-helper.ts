@@ -1,4 +1,5 @@
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import { phone } from '../device/bridge';
 import { DeviceFactory } from '../device/device-factory';
 import type { DeviceShell } from '../device/device-shell';
@@ -27,7 +28,7 @@ export interface ShareInfo {
 }
 
 /** The share that the user has begun. Until it ends, or is cancelled, a second tap shares nothing. */
-let running: object | null = null;
+const running = Visit.own<object | null>(() => null);
 
 type SharedText = Pick<ShareInfo, 'title' | 'description'> & { picture: string; link: string };
 
@@ -51,15 +52,15 @@ export class ShareHelper {
 
   /** Shares at the user's wish: something shows at once, and one share ends before the next begins. */
   async open(info: ShareInfo | null): Promise<void> {
-    if (running || !info?.shareLinkUrl) return;
+    if (running.value || !info?.shareLinkUrl) return;
     const own = {};
-    running = own;
+    running.value = own;
     const end = () => {
-      if (running === own) running = null;
+      if (running.value === own) running.value = null;
     };
     const progress =
       SystemConfig.publishEnv === 'app' ? ProgressBar.show({ title: '开始获取分享地址', onCancel: end }) : null;
-    const shared = this.share(info, progress, () => running === own);
+    const shared = this.share(info, progress, () => running.value === own);
     try {
       await (progress ? shared : ui.busy(shared));
     } finally {

@@ -1,6 +1,4 @@
-import { RemoteContext } from '../core/remote-context';
 import { type ErpReply, isLostReply, isSuccess } from '../core/response';
-import { NOT_SENT } from '../framework/form-page';
 import { type FleetDriver, LogisticsCarriageService } from './logistics-carriage.service';
 
 /** Several plates or drivers may have been typed with either comma, which separates records elsewhere. */
@@ -21,9 +19,7 @@ export class Addition<Row> {
 
   async add(send: () => Promise<ErpReply>, isAdded: (row: Row) => boolean): Promise<ErpReply> {
     if (this.lost) {
-      const isSameLogin = RemoteContext.Instance.holdLogin();
       const rows = await this.load();
-      if (!isSameLogin()) return { status: 1, message: NOT_SENT };
       if (!rows) return this.lost;
       if (rows.some(isAdded)) return { status: 0, data: null };
     }
@@ -42,7 +38,6 @@ export class NewCar {
   /** After the driver alone was refused, the next try sends him alone. */
   async add(plate: string, tonnage: number | string, driver: Omit<FleetDriver, 'Id'> | null): Promise<ErpReply> {
     const service = LogisticsCarriageService.Instance;
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     if (plate !== this.addedPlate) {
       const reply = await this.car.add(
         () => service.addCar(plate, tonnage),
@@ -53,7 +48,6 @@ export class NewCar {
       if (!driver) return reply;
     }
     if (!driver) return { status: 0, data: null };
-    if (!isSameLogin()) return { status: 1, message: NOT_SENT };
     return this.driver.add(
       () => service.addDriver(driver),
       (one) => hasTexts(one, driver),

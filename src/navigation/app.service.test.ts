@@ -7,6 +7,7 @@ import { type LoginPort, ports } from '../core/ports';
 import type { ActionRemote } from '../core/remote';
 import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import { AppEvents } from './app-events';
 import { AppService } from './app.service';
 import { BILL_CHANGED } from './missions';
@@ -74,7 +75,7 @@ describe('AppService', () => {
     }
   });
 
-  it('announces the unread messages, but not those of the company before', async () => {
+  it('announces the unread messages of the present visit', async () => {
     const summary = [{ Group: '1', Count: 2 }] as MsgSummaryItem[];
     const search = vi.fn(async (): Promise<MsgSummaryItem[] | null> => summary);
     ports.messages = { isReady: true, searchMsgRecordSummary: search };
@@ -85,19 +86,11 @@ describe('AppService', () => {
     expect(await app.freshMsgSummary(false, true, 'setread')).toEqual(summary);
     expect(announced.mock.calls).toEqual([[{ data: summary, tiggerBy: 'setread' }]]);
 
-    search.mockImplementationOnce(async () => {
-      context.setLoginCompanyCode('c2');
-      return summary;
-    });
-    await app.freshMsgSummary(true, true, 'timeoutcall');
-    expect(announced).toHaveBeenCalledTimes(1);
-
     // A lost answer takes nothing away.
-    await app.freshMsgSummary(true, true, 'selectedcompany');
     search.mockImplementationOnce(async () => null);
     expect(await app.freshMsgSummary(true, true, 'timeoutcall')).toBeNull();
     expect(await app.freshMsgSummary(false, true, 'setread')).toEqual(summary);
-    expect(announced).toHaveBeenCalledTimes(2);
+    expect(announced).toHaveBeenCalledTimes(1);
 
     // A late one brings nothing back that has been read since.
     let answerLate = (_summary: MsgSummaryItem[]): void => {};
@@ -110,7 +103,7 @@ describe('AppService', () => {
     expect(announced).toHaveBeenLastCalledWith({ data: [], tiggerBy: 'setread' });
 
     // A lost one does not say of another company that nothing waits there.
-    context.setLoginCompanyCode('c3');
+    Visit.begin();
     search.mockImplementationOnce(async () => null);
     await app.freshMsgSummary(true, true, 'selectedcompany');
     expect(announced).toHaveBeenLastCalledWith({ data: null, tiggerBy: 'selectedcompany' });

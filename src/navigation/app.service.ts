@@ -8,6 +8,7 @@ import { ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
 import { TranslateService } from '../core/translate.service';
+import { Visit } from '../core/visit';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
 import type { MsgPushService } from '../workbench/msg-push.service';
@@ -22,6 +23,15 @@ export const MSG_PUSH = new InjectionToken<MsgPushService>('MsgPushService');
 
 const SUMMARY_INTERVAL_MS = 300000;
 const SUMMARY_LIFETIME_S = 180;
+
+/** The unread messages of a visit. */
+interface SummaryState {
+  held: MsgSummaryItem[] | null;
+  request: Promise<MsgSummaryItem[] | null> | null;
+  lastRun: number;
+  /** The run that brought what is held. */
+  heldRun: number;
+}
 
 /** The frame of the app hears these whatever company is open. */
 const KEPT_ON_COMPANY_CHANGE = ['companychanged', 'footerchanged', 'themechanged'];
@@ -43,13 +53,7 @@ export class AppService extends TempShare {
   private readonly subscribeMissionList = new Map<string, Subscription[]>();
   private readonly access = new Subject<{ state: LoginState; isForced: boolean }>();
   private accessWaiting = new Subscription();
-  private msgSummaryData: MsgSummaryItem[] | null = null;
-  /** Whose messages these are. */
-  private summaryMark = '';
-  private summaryRequest: Promise<MsgSummaryItem[] | null> | null = null;
-  private lastSummaryRun = 0;
-  /** The run that brought what is held. */
-  private heldSummaryRun = 0;
+  private readonly summary = Visit.own<SummaryState>(() => ({ held: null, request: null, lastRun: 0, heldRun: 0 }));
   private summaryTimer: ReturnType<typeof setInterval> | null = null;
   private readonly oaListSearchKey: Record<OaListType, string> = { pending: '', completed: '', all: '' };
   private pushRegistrationId: string | null = null;
@@ -75,11 +79,6 @@ export class AppService extends TempShare {
     const alive = (this.subscribeMissionList.get(key) ?? []).filter((one) => !one.closed);
     this.subscribeMissionList.set(key, [...alive, subscribe]);
     return { key, subscribe };
-  }
-
-  /** For what lives on while the company changes, which ends all other subscriptions. */
-  subscribeAcrossCompanies(handler: (mission: Mission) => void): Subscription {
-    return this.subscribeMission(handler, 'companychanged').subscribe;
   }
 
   removeSubscribeByKey(key: string): void {
@@ -160,31 +159,21 @@ export class AppService extends TempShare {
    */
   async freshMsgSummary(force: boolean, announce: boolean, tiggerBy: string): Promise<MsgSummaryItem[] | null> {
     if (!SystemConfig.isNeedLoadUserNewMessage) return null;
-    const { loginMark } = RemoteContext.Instance;
-    const isNew = this.summaryMark !== loginMark;
-    if (isNew) {
-      this.summaryMark = loginMark;
-      this.msgSummaryData = null;
-      this.summaryRequest = null;
-    }
-    if (force === false && this.msgSummaryData) return Utility.deepCopy(this.msgSummaryData);
+    const state = this.summary.value;
+    if (force === false && state.held) return Utility.deepCopy(state.held);
     if (!ports.messages?.isReady) return [];
 
-    const run = ++this.lastSummaryRun;
-    const request = (!force && this.summaryRequest) || ports.messages.searchMsgRecordSummary(force, SUMMARY_LIFETIME_S);
-    this.summaryRequest = request;
+    const run = ++state.lastRun;
+    const request = (!force && state.request) || ports.messages.searchMsgRecordSummary(force, SUMMARY_LIFETIME_S);
+    state.request = request;
     const summary = await request;
-    if (this.summaryRequest === request) this.summaryRequest = null;
-    if (loginMark !== RemoteContext.Instance.loginMark) return summary;
+    if (state.request === request) state.request = null;
     // A late answer still counts what has been read since.
-    if (run < this.heldSummaryRun) return Utility.deepCopy(this.msgSummaryData);
+    if (run < state.heldRun) return Utility.deepCopy(state.held);
 
-    if (summary) {
-      this.msgSummaryData = summary;
-      this.heldSummaryRun = run;
-    }
-    // After a switch no number is better than that of the last company.
-    if (announce && (summary || isNew)) {
+    if (summary) Object.assign(state, { held: summary, heldRun: run });
+    // A number that is shown already is better than none.
+    if (announce && (summary || !state.held)) {
       AppEvents.Instance.announceMsgChange({ data: Utility.deepCopy(summary), tiggerBy });
     }
     return Utility.deepCopy(summary);

@@ -1,9 +1,12 @@
 import { Location } from '@angular/common';
-import { Injectable, inject } from '@angular/core';
+import { ApplicationRef, Injectable, inject, signal } from '@angular/core';
 import { type ActivatedRoute, Router } from '@angular/router';
+import { GlobalPrompt } from '../core/global-prompt';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import { StringUtil } from '../utility/string-util';
+import { Utility } from '../utility/utility';
 import { type BackRule, isBackRuleKey, readBackRules } from './back-rules';
 import { BackPress } from './back-press';
 import { type HistoryState, LOGIN_URLS, NavigationTaskQueue } from './navigation-task-queue';
@@ -19,10 +22,16 @@ const HOME = '/loginsuc';
 const PATH_CHECK_INTERVAL = 100;
 const LONGEST_PATH_CHECK = 30_000;
 const LONGEST_LEAVING = 500;
+/** An answer that comes within this time needs no words. */
+const SHORT_WAIT = 300;
+const STILL_SENDING = '还有内容正在提交，请稍候。\n如果不再等待，请稍后核对它是否已经生效。';
 
 /** Decides where the back key leads from each screen. */
 @Injectable({ providedIn: 'root' })
 export class PageNavigateService {
+  /** One for the screens of a visit. None between two visits: nobody can touch an old screen then. */
+  readonly screens = signal<readonly object[]>([{}]);
+  private readonly application = inject(ApplicationRef);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly id = 'pageB785';
@@ -49,9 +58,47 @@ export class PageNavigateService {
     return this.leaving !== null;
   }
 
-  /** What a question has to add before something that ends all screens; the empty text when no form is begun. */
-  get lossHint(): string {
-    return PageReuseStrategy.isAnythingBegun ? '\n正在填写的内容将不会保留。' : '';
+  /**
+   * Asks before something that ends all screens: a logout, another company, the end of the app. Without a question of its
+   * own it asks only when something would be lost. What is being sent comes to its end first, and who reads that it was
+   * refused stays.
+   */
+  async mayEndScreens(question: string, isAlwaysAsked = true): Promise<boolean> {
+    const loss = PageReuseStrategy.isAnythingBegun ? '\n正在填写的内容将不会保留。' : '';
+    const isWanted = !(isAlwaysAsked || loss) || (await ask(question + loss, '取消', '确定'));
+    return isWanted && this.waitForWorks();
+  }
+
+  private async waitForWorks(): Promise<boolean> {
+    if (!Visit.current.isBusy) return true;
+    const ended = Visit.current.settled().then(() => true);
+    if (!(await Promise.race([ended, Utility.sleep(SHORT_WAIT)]))) {
+      const isGivenUp = ask(STILL_SENDING, '取消', '不再等待', ended);
+      const end = await Promise.race([ended.then(() => null), isGivenUp]);
+      if (end !== null) return end;
+    }
+    return ports.ui?.openModals().length === 0;
+  }
+
+  /** The visit is over, and with it all its screens: the one that is shown, what lies over it, the kept ones, the way back. */
+  endScreens(): void {
+    ports.ui?.closeAll();
+    GlobalPrompt.Instance.close();
+    this.screens.set([]);
+    this.application.tick();
+    PageReuseStrategy.deleteRouteSnapshotALL();
+    this.backStack = [];
+    this.leaving = null;
+  }
+
+  /** The first screen of the next visit; without an address the one of the last, made anew. */
+  beginScreens(url = this.router.url): void {
+    if (url === this.router.url) this.showScreens();
+    else NavigationTaskQueue.Instance.navigateByUrl(url);
+  }
+
+  private showScreens(): void {
+    if (this.screens().length === 0) this.screens.set([{}]);
   }
 
   /** The login screens come in between: what is kept and the way back wait until `endInterruption`. */
@@ -62,8 +109,8 @@ export class PageNavigateService {
   /** Answers where the user was, if he wants to go on there. */
   endInterruption(isResumed: boolean): string | null {
     const { interrupted } = this;
+    if (interrupted) this.backStack = isResumed ? interrupted.wayBack : [];
     if (!isResumed) this.interrupted = null;
-    else if (interrupted) this.backStack = interrupted.wayBack;
     return interrupted?.url ?? null;
   }
 
@@ -89,6 +136,7 @@ export class PageNavigateService {
 
   /** The back key, once no dialog is open. While another screen loads it gives that up; the next press goes back. */
   onBackPress(): void {
+    if (this.screens().length === 0) return;
     const navigation = this.router.getCurrentNavigation();
     if (this.leaving) this.isPressedAgain = true;
     else if (!navigation) NavigationTaskQueue.Instance.onBackPress();
@@ -108,6 +156,7 @@ export class PageNavigateService {
     const isBack = this.leaving !== null || newUrl === this.removedUrl;
     this.isBackStep = isBack || (!this.isRemembered && this.backStack.at(-1)?.url === newUrl);
     const { isRemembered } = this;
+    this.showScreens();
     this.leaving = null;
     this.removedUrl = null;
     this.isRemembered = false;
@@ -180,17 +229,12 @@ export class PageNavigateService {
     return this.homePath || HOME;
   }
 
-  askExitApp(): void {
+  async askExitApp(): Promise<void> {
     if (SystemConfig.systemType === 'ios' || this.isAskingExitApp) return;
     this.isAskingExitApp = true;
-    ports.ui?.confirm(
-      `您想要退出应用吗?${this.lossHint}`,
-      () => {
-        this.isAskingExitApp = false;
-        this.leaveApp();
-      },
-      () => (this.isAskingExitApp = false),
-    );
+    const mayEnd = await this.mayEndScreens('您想要退出应用吗?');
+    this.isAskingExitApp = false;
+    if (mayEnd) this.leaveApp();
   }
 
   /**
@@ -286,8 +330,7 @@ export class PageNavigateService {
     // What this screen has opened was never shown.
     while (this.backStack.at(-1)?.url === this.location.path()) this.backStack.pop();
     if (key === 'root' && !this.isFormWaiting()) {
-      this.isAskingExitApp = false;
-      this.askExitApp();
+      void this.askExitApp();
       return;
     }
     this.gobackPage(state, key === 'goback-removesnaps');
@@ -298,7 +341,7 @@ export class PageNavigateService {
     const target = this.backStack.pop();
     const url = [target?.url, state.goBackUrl].map((one) => one?.trim()).find((one) => one && one !== here);
     // The home page would ask a guest to log in, which is what he has just turned down.
-    if (!url && LOGIN_URLS.includes(here)) return this.askExitApp();
+    if (!url && LOGIN_URLS.includes(here)) return void this.askExitApp();
     const home = this.getHomePagePath();
     this.leaving = { target };
     const snapshotKey = state.snapshotKey?.trim();
@@ -309,4 +352,17 @@ export class PageNavigateService {
   private onHistoryStateChangedError(): void {
     NavigationTaskQueue.Instance.navigateByUrl(this.getHomePagePath());
   }
+}
+
+/** A question about everything that is open makes sense over every screen. It goes by itself when it has become needless. */
+function ask(text: string, no: string, yes: string, needless?: Promise<unknown>): Promise<boolean> {
+  return new Promise((resolve) => {
+    const answer = (isWanted: boolean) => () => resolve(isWanted);
+    const buttons = [
+      { text: no, onClick: answer(false) },
+      { text: yes, bold: true, onClick: answer(true) },
+    ];
+    const question = ports.ui?.modal({ text, buttons, onDismiss: answer(false), isLasting: true });
+    void needless?.then(() => question && ports.ui?.closeModal(question));
+  });
 }

@@ -6,6 +6,7 @@ import {
   type RouterStateSnapshot,
   destroyDetachedRouteHandle,
 } from '@angular/router';
+import { Visit } from '../core/visit';
 import { StringUtil } from '../utility/string-util';
 
 /** What a kept screen is found by: the text id of its screen, given as route data. Class names change with a build. */
@@ -106,7 +107,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     const key = this.getSnapshotKeyByRoute(route);
     this.sending.add(key);
     try {
-      return await work;
+      return await Visit.current.during(work);
     } finally {
       this.sending.delete(key);
     }

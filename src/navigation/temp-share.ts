@@ -1,4 +1,5 @@
 import type { ThirdPartAuthData } from '../account/third-part-auth/third-part-auth-data';
+import { Visit } from '../core/visit';
 import { WebStore } from '../core/web-store';
 import type { CarNoInfoEditData } from '../logistics/report-car-no/car-no-info';
 import type { ProcessExtension } from '../oa/process.types';
@@ -44,16 +45,19 @@ export type HandOverKey = keyof HandOvers;
 const STORE_PREFIX = 'tempbzyh';
 const SESSION_ID_KEY = 'SESSIONIDB6YG';
 
-/** Hands records from one screen to the next, also when the page is loaded again in between. */
+/**
+ * Hands records from one screen to the next, also when the page is loaded again in between. The next visit finds only what
+ * a change of the login has left in the store.
+ */
 export class TempShare {
-  private readonly tempShareData = new Map<string, object>();
+  private readonly tempShareData = Visit.own(() => new Map<string, object>());
 
   /** Keeps a copy, for the whole session of the web view when there is something to keep. */
   setTempShareData(value: unknown): void;
   setTempShareData<Key extends HandOverKey>(value: HandOvers[Key] | null, key: Key): void;
   setTempShareData(value: unknown, key = 'default'): void {
     const json = JSON.stringify({ bn7yd: value });
-    this.tempShareData.set(key, JSON.parse(json));
+    this.tempShareData.value.set(key, JSON.parse(json));
     const storeKey = `${STORE_PREFIX}_${key}`;
     // When the store is full, the record before must not come back after a reload.
     if (!value || !WebStore.session.set(storeKey, json)) WebStore.session.remove(storeKey);
@@ -61,7 +65,7 @@ export class TempShare {
 
   getTempShareData<Key extends HandOverKey = 'default'>(key?: Key): HandOvers[Key] | null;
   getTempShareData(key = 'default'): unknown {
-    const wrapper = this.tempShareData.get(key) ?? this.readStored(key);
+    const wrapper = this.tempShareData.value.get(key) ?? this.readStored(key);
     if (!wrapper) return null;
     return 'bn7yd' in wrapper ? wrapper.bn7yd : wrapper;
   }

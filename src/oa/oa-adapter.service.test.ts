@@ -1,10 +1,12 @@
 import { RemoteContext } from '../core/remote-context';
+import { Visit } from '../core/visit';
 import type { ApprovalVersion } from './approval-version';
 import { OAAdapterService } from './oa-adapter.service';
 
 const adapter = OAAdapterService.Instance;
 
 function logIn(UserUNID: number, CurCompanyCode: string, version: ApprovalVersion): void {
+  Visit.begin();
   RemoteContext.Instance.setLoginInfo({ UserUNID, CurCompanyCode });
   adapter.APIVersion = version;
 }

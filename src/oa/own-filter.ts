@@ -1,21 +1,19 @@
-import { RemoteContext } from '../core/remote-context';
+import { Visit } from '../core/visit';
 import type { OAQueryFilter } from './process.types';
 
 /** What a user has changed in the filter of the lists. The next user or company begins without it. */
 export class OwnFilter {
-  private owner = '';
-  private changes: Partial<OAQueryFilter> = {};
+  private readonly changes;
 
-  constructor(private readonly begin: () => Partial<OAQueryFilter> = () => ({})) {}
+  constructor(begin: () => Partial<OAQueryFilter> = () => ({})) {
+    this.changes = Visit.own(begin);
+  }
 
   get(): Partial<OAQueryFilter> {
-    const { loginMark } = RemoteContext.Instance;
-    if (this.owner !== loginMark) this.changes = this.begin();
-    this.owner = loginMark;
-    return this.changes;
+    return this.changes.value;
   }
 
   change(changes: Partial<OAQueryFilter>): void {
-    this.changes = { ...this.get(), ...changes };
+    this.changes.value = { ...this.get(), ...changes };
   }
 }

@@ -2,7 +2,6 @@ import { DocFileService } from '../attach/doc-file.service';
 import { UserService } from '../account/user.service';
 import { ApiBase } from '../core/api-base';
 import { equals, type QueryExpression, type QueryReply } from '../core/query-envelope';
-import { LOGIN_CHANGED, RemoteContext } from '../core/remote-context';
 import { type ErpReply, isSuccess } from '../core/response';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
@@ -249,10 +248,8 @@ export class WorkflowService extends ApiBase {
     const Name = `${StringUtil.random()}.jpg`;
     const now = new Date();
     const folder = `/流程文件夹/${now.getFullYear()}/${now.getMonth() + 1}/${WFInsId}`;
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     const ids = await DocFileService.Instance.uploadFile(Name, picture, folder);
     if (ids?.length !== 1) return null;
-    if (!isSameLogin()) throw new Error(LOGIN_CHANGED);
     const extension = { CreateTime: DateUtil.toString(now, 'YYYY-MM-DD HH:mm:ss'), Name, UploadChannel: 'mobile' };
     return this.saveCommonAction({
       WFInsId,

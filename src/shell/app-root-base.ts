@@ -59,6 +59,7 @@ export abstract class AppRootBase {
   private readonly scrollMemory = new ScrollMemory();
   private readonly screenFocus = new ScreenFocus();
   private curPageUrl = '';
+  protected readonly screens = this.appService.PageNavigate.screens;
   /** The first screen, whose script could not be loaded. */
   protected readonly failedUrl = signal('');
 
@@ -148,7 +149,7 @@ export abstract class AppRootBase {
   /** The screen's script could not be loaded, or the address leads nowhere. A first address may not end in a blank page. */
   private async afterFailedNavigation({ url, error }: NavigationError): Promise<void> {
     console.error(error);
-    const isFirst = !this.curPageUrl;
+    const isFirst = !this.curPageUrl || this.screens().length === 0;
     if ((error as { code?: number } | null)?.code === NO_SUCH_ROUTE) {
       this.appService.PageNavigate.forgetHomePage(url);
       // After a login, too, there is nothing to stay for.

@@ -13,7 +13,13 @@ import { AppRootBase } from './app-root-base';
           <button type="button" class="button button-tonal" (click)="openAnew(url)">重新加载</button>
         </div>
       }
-      <router-outlet />
+      @for (visit of screens(); track visit) {
+        <router-outlet />
+      } @empty {
+        @if (!failedUrl()) {
+          <div class="page-failure" role="status" aria-label="加载中"><span class="spinner"></span></div>
+        }
+      }
     </div>
   `,
   styles: `
@@ -26,6 +32,10 @@ import { AppRootBase } from './app-root-base';
     .page-failure {
       padding: 30vh 1rem 0;
       text-align: center;
+    }
+
+    .page-failure .spinner {
+      margin: auto;
     }
 
     .page-failure .button {

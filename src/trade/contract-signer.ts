@@ -1,7 +1,7 @@
 import type { QueryReply } from '../core/query-envelope';
-import { RemoteContext } from '../core/remote-context';
+import { Visit } from '../core/visit';
 import { isLostReply, isSuccess } from '../core/response';
-import { LOST, NOT_SENT } from '../framework/form-page';
+import { LOST } from '../framework/form-page';
 import { MyPicker, type PickerItem } from '../framework/my-picker';
 import { type Progress, ProgressBar } from '../framework/progress-bar';
 import { UNREADABLE } from '../framework/record-loader';
@@ -75,7 +75,7 @@ export class ContractSigner {
     if (!pageUrl) return ui.alert('必须选择一个合同模板');
     this.isUnderWay = true;
     const progress = ProgressBar.show({ title: '开始生成合同', timeout: SIGNING_TIME });
-    const failure = await this.makeContract(String(pageUrl), progress);
+    const failure = await Visit.current.during(this.makeContract(String(pageUrl), progress));
     progress.hide();
     this.isUnderWay = false;
     if (failure) this.bill.tell(failure);
@@ -86,10 +86,8 @@ export class ContractSigner {
   private async makeContract(pageUrl: string, progress: Progress): Promise<string> {
     const { id, printType, getParties, onMade } = this.bill;
     const service = TradeBillService.Instance;
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
-    if (!isSameLogin()) return NOT_SENT;
     if (!print?.html) return '获取合同内容失败';
     progress.process(40, '开始生成合同');
     const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;

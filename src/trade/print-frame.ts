@@ -1,3 +1,5 @@
+import { Visit } from '../core/visit';
+
 /** What a print page has made of a bill. Whatever else it holds goes back to the ERP unchanged. */
 export interface PrintRecord {
   html: string;
@@ -8,15 +10,15 @@ const FRAME_ID = 'dynamiccontent_ab67';
 const ANSWER_TIME = 60_000;
 const NO_PAGE = 'about:blank';
 
-let last: Promise<unknown> = Promise.resolve();
+const last = Visit.own<Promise<unknown>>(() => Promise.resolve());
 
 /**
  * Lets a page of the ERP render a bill in the application's hidden frame, and gives what it reports; null when it
  * doesn't answer. There is one frame, so one bill after the other has it.
  */
 export function readPrintPage(address: string): Promise<PrintRecord | null> {
-  const answer = last.then(() => askPage(address));
-  last = answer;
+  const answer = Visit.current.keep(last.value.then(() => askPage(address)));
+  last.value = answer;
   return answer;
 }
 

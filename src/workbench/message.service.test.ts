@@ -29,11 +29,6 @@ it('reports new followers once, in a summary that somebody sees', async () => {
   expect(await getKinds(false)).toEqual(['100', '1']);
   jsonPost.mockResolvedValueOnce({ status: -1 });
   expect(await getKinds(true)).toBeUndefined();
-  jsonPost.mockImplementationOnce(async () => {
-    context.setLoginCompanyCode('c2');
-    return { status: 0, data: 'null' };
-  });
-  expect(await getKinds(true)).toBeUndefined();
   expect(await getKinds(true)).toEqual(['100', '1']);
   expect(await getKinds(true)).toEqual(['1']);
 });

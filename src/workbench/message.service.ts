@@ -2,7 +2,6 @@ import { UserAccess } from '../account/user-access';
 import { UserService } from '../account/user.service';
 import { ApiBase } from '../core/api-base';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
-import { RemoteContext } from '../core/remote-context';
 import { type ErpReply, isSuccess } from '../core/response';
 import { nameOf, SocialService } from '../partners/social.service';
 import { DateUtil } from '../utility/date-util';
@@ -38,14 +37,12 @@ export class MessageService extends ApiBase {
    */
   async searchMsgRecordSummary(force = false): Promise<MsgSummaryItem[] | null> {
     if (!UserAccess.Instance.getIsLocalLogin()) return null;
-    const { loginMark } = RemoteContext.Instance;
     const [reply, followers] = await Promise.all([
       // The poll runs while the user does something else. Who asks for messages himself hears of a failure there.
       this.ask<{ Items?: MsgSummaryItem[] }>('SearchMsgRecordSummary', { MsgType: null }, true),
       this.searchMsgRecordSummaryByFriend(),
     ]);
-    // A summary that nobody sees has reported nothing.
-    if (!isSuccess(reply) || loginMark !== RemoteContext.Instance.loginMark) return null;
+    if (!isSuccess(reply)) return null;
     if (force && followers?.newestId) UserService.Instance.setUserLastFriendOnMeMaxId(followers.newestId);
     const items = reply.data?.Items ?? [];
     return this.orderMsgRecordSummaryItems(followers ? [...items, followers] : items);

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type LoginPort, ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import type { UiKit } from '../core/ui-kit';
 import { DeviceFactory } from '../device/device-factory';
 import type { AppService } from '../navigation/app.service';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
@@ -71,14 +72,31 @@ describe('an opened notification', () => {
     [{ ...fields, UserUNID: '' }, null],
   ])('with %o tells %o', (extras, data) => expect(push.getNoticeDataFromEvent({ extras })).toEqual(data));
 
+  const logIn = (userId: number | null, CurrentCompanyCode = 'qhgm') =>
+    (ports.login = { getLoginUserUNID: () => userId, CurrentCompanyCode } as LoginPort);
+
   it('opens the messages once, and only for a user', () => {
     expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
     push.setNoticeMsgDataFromNoticeEvent(appService, { extras: fields });
-    ports.login = { getLoginUserUNID: () => null } as LoginPort;
+    logIn(null);
     expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
-    ports.login = { getLoginUserUNID: () => 7 } as LoginPort;
+    logIn(7);
     expect([push.gotoMsgDetailByMsgData(appService), push.gotoMsgDetailByMsgData(appService)]).toEqual([true, false]);
     expect(navigateByUrl.mock.calls).toEqual([['/home/msg-category']]);
+  });
+
+  it.each([
+    ['another user', 8, 'qhgm', '这条消息属于其他账号'],
+    ['somebody outside its company', 7, 'qhcc', '这条消息属于您未加入的公司'],
+  ])('tells %s that it is not his', (_who, userId, company, message) => {
+    const alert = vi.fn();
+    ports.ui = { alert } as unknown as UiKit;
+    logIn(userId, company);
+    push.setNoticeMsgDataFromNoticeEvent(appService, { extras: fields });
+    expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
+    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(message));
+    expect(navigateByUrl).not.toHaveBeenCalled();
+    ports.ui = null;
   });
 });
 

@@ -100,16 +100,23 @@ export class MsgPushService {
 
   /**
    * After an opened notification or an outside sign-in: on to the messages when one is waiting to be read. One of another
-   * company is there only after a switch, which the user is asked for.
+   * company is there only after a switch, which the user is asked for; one that isn't his is nowhere.
    */
   gotoMsgDetailByMsgData(appService: AppService, _flag = false): boolean {
-    const isLoggedIn = Number(ports.login?.getLoginUserUNID()) > 0;
+    const userId = Number(ports.login?.getLoginUserUNID());
     const notice = this.getNoticeMsgData(appService);
-    if (!this.getIsEnablePush() || !isLoggedIn || !notice) return false;
+    if (!this.getIsEnablePush() || !(userId > 0) || !notice) return false;
     this.clearNoticeMsgData(appService);
-    const company = findOtherCompany(notice);
-    if (company) {
-      void this.offerCompany(appService, company);
+    const { CurrentCompanyCode, UserContextEx } = ports.login!;
+    const receiver = Number(notice.UserUNID);
+    if (receiver > 0 && receiver !== userId) {
+      ports.ui?.alert('这条消息属于其他账号，请登录该账号后查看');
+      return false;
+    }
+    if (notice.TenantShortCode !== CurrentCompanyCode) {
+      const company = UserContextEx?.ContextJosn?.find(({ ShortCode }) => ShortCode === notice.TenantShortCode);
+      if (company) void this.offerCompany(appService, company);
+      else ports.ui?.alert('这条消息属于您未加入的公司，无法查看');
       return false;
     }
     // The message came after the last count of the unread ones.
@@ -119,11 +126,10 @@ export class MsgPushService {
   }
 
   private async offerCompany(appService: AppService, company: CompanyInfo): Promise<void> {
-    const { lossHint } = appService.PageNavigate;
-    const question = `这条消息属于【${company.CompanyName}】，是否切换到该公司查看？${lossHint}`;
-    if (!(await this.confirm(question))) return;
-    await ports.login?.switchCompany(company);
-    if (ports.login?.CurrentCompanyCode === company.ShortCode) this.navigateByUrl(this.msgCategoryPath);
+    const question = `这条消息属于【${company.CompanyName}】，是否切换到该公司查看？`;
+    if (await appService.PageNavigate.mayEndScreens(question)) {
+      await ports.login?.switchCompany(company, this.msgCategoryPath);
+    }
   }
 
   // ---- where a message leads ----------------------------------------------------------------------------------------
@@ -288,12 +294,6 @@ export class MsgPushService {
   private get device() {
     return DeviceFactory.getDevice(SystemConfig.systemSubType, SystemConfig.systemSubTypeConfig);
   }
-}
-
-/** The user's own company that the message belongs to, unless it is open already. */
-function findOtherCompany({ TenantShortCode }: NoticeMsgData): CompanyInfo | undefined {
-  if (TenantShortCode === ports.login?.CurrentCompanyCode) return undefined;
-  return ports.login?.UserContextEx?.ContextJosn?.find(({ ShortCode }) => ShortCode === TenantShortCode);
 }
 
 function toNoticeData(fields: { [K in keyof NoticeMsgData]?: unknown }): NoticeMsgData | null {

@@ -1,7 +1,6 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, signal, viewChild } from '@angular/core';
 import type { BillType } from '../../core/enumerations';
 import type { EnumListItem } from '../../core/query-envelope';
-import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
@@ -71,25 +70,22 @@ export class PublicAttachComponent extends DetailPageBase {
   protected readonly onUpload = async (picture: AttachUploadEvent): Promise<void> => {
     const { fileName, fileType, fileBlob, showStep, callback } = picture;
     const source = this.attachDataInstance;
-    const isSameLogin = RemoteContext.Instance.holdLogin();
 
     showStep('获取上传授权');
     const access = await source.getAttachUploadPathAndAccess(fileName, this.billId, this.parentId, fileType);
     if (!access) return callback(false, '创建授权失败');
-    if (!isSameLogin()) return callback(false, LOGIN_CHANGED);
     showStep('上传附件');
     const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
     // Some bills list a file as soon as it is announced, so the list can't tell whether all of it has arrived.
     if (isStored === null) return callback(false, UNANSWERED_UPLOAD);
     if (!isStored) return callback(false, '上传附件发生错误');
     if (source.isFiledWhenStored) return callback(true, access.FileId);
-    if (!isSameLogin()) return callback(false, LOGIN_CHANGED);
     showStep('保存附件');
     // When only the answer was lost, the file is there, and would be sent a second time.
     const isFiled =
       !(access.FileId > 0) ||
       (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||
-      (isSameLogin() ? await source.hasFile(access.FileId) : null);
+      (await source.hasFile(access.FileId));
     if (isFiled) callback(true, access.FileId);
     else callback(false, isFiled === null ? UNANSWERED_UPLOAD : '保存附件发生错误');
   };

@@ -23,7 +23,7 @@ describe('ActionPage', () => {
     ports.login = {
       CurrentCompanyCode: 'C1',
       getLoginInfo: () => ({ UserContext: { UserUnid: 7 } }),
-      isReplaced: () => false,
+      followOtherTabs() {},
     } as LoginPort;
   });
 

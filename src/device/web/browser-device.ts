@@ -263,10 +263,7 @@ export class BrowserDevice extends DeviceBase {
     success: (response: NativeResponse) => void,
     fail: (response: NativeResponse) => void,
   ): void {
-    const credentials = request.xhrFields?.withCredentials ? 'include' : 'same-origin';
-    void sendByPage(request.url, options, credentials).then((response) =>
-      (response.status === 200 ? success : fail)(response),
-    );
+    void sendByPage(request, options).then((response) => (response.status === 200 ? success : fail)(response));
   }
 
   getCookieString(): string {

@@ -1,17 +1,17 @@
-import type { NativeRequestOptions, NativeResponse } from '../device-base';
+import type { DeviceRequest, NativeRequestOptions, NativeResponse } from '../device-base';
 
 /** Sends a request with the page's own means. The reply stays text, whatever it is: the caller reads it. */
 export async function sendByPage(
-  url: string,
+  { url, xhrFields, signal }: DeviceRequest,
   options: NativeRequestOptions,
-  credentials: RequestCredentials,
+  credentials: RequestCredentials = xhrFields?.withCredentials ? 'include' : 'same-origin',
 ): Promise<NativeResponse> {
   const init: RequestInit = {
     method: options.method.toUpperCase(),
     headers: options.headers,
     credentials,
     cache: 'no-store',
-    signal: options.timeout ? AbortSignal.timeout(options.timeout * 1000) : null,
+    signal: firstOf([signal, options.timeout ? AbortSignal.timeout(options.timeout * 1000) : undefined]),
   };
   if (options.method === 'post') init.body = options.data;
   try {
@@ -21,4 +21,14 @@ export async function sendByPage(
   } catch (error) {
     return { status: 0, error: String(error) };
   }
+}
+
+/** Not every phone's browser has `AbortSignal.any`. */
+function firstOf(signals: (AbortSignal | undefined)[]): AbortSignal {
+  const cut = new AbortController();
+  for (const signal of signals) {
+    if (signal?.aborted) cut.abort();
+    else signal?.addEventListener('abort', () => cut.abort(), { once: true });
+  }
+  return cut.signal;
 }

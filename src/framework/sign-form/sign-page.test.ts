@@ -4,7 +4,6 @@ import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ports } from '../../core/ports';
-import { RemoteContext } from '../../core/remote-context';
 import { PageNavigateService } from '../../navigation/page-navigate.service';
 import { Utility } from '../../utility/utility';
 import { LoadFailure } from '../record-loader';
@@ -141,7 +140,7 @@ describe('SignPage', () => {
     expect(page.sent).toHaveBeenCalledOnce();
   });
 
-  it('asks nobody who has gone on, and sends nothing to another company', async () => {
+  it('asks nobody who has gone on', async () => {
     const alert = vi.spyOn(ui, 'alert').mockReturnValue();
     const ask = vi.spyOn(Utility, 'ask');
     type('4');
@@ -149,14 +148,6 @@ describe('SignPage', () => {
     host.remove();
     await page.onSave();
     expect(alert).toHaveBeenLastCalledWith('签收失败：螺纹钢1已由他人签收');
-
-    const mark = vi.spyOn(RemoteContext.Instance, 'loginMark', 'get').mockReturnValue('qh_1');
-    page.stored.mockImplementation(async () => {
-      mark.mockReturnValue('wx_1');
-      return { rows: [ORDERED] };
-    });
-    await page.onSave();
-    expect(alert).toHaveBeenLastCalledWith('登录已变更，没有保存');
     expect([ask.mock.calls.length, page.sent.mock.calls.length, page.isSaving()]).toEqual([0, 0, false]);
   });
 

@@ -116,6 +116,11 @@ function closeDialog(dialog: Dialog): void {
   dialogs[0]?.open();
 }
 
+/** Also those that wait. */
+export function dropDialogs(): void {
+  while (dialogs.length > 0) closeDialog(dialogs.at(-1)!);
+}
+
 export function openSheet(groups: SheetButton[][], onDismiss?: () => void): ModalHandle {
   let isOpen = true;
   const close = () => {

@@ -53,6 +53,10 @@ export function leaveScreen(): void {
   for (const layer of [...openLayers]) layer.onScreenLeft?.();
 }
 
+export function closeLayers(): void {
+  for (const layer of [...openLayers].reverse()) layer.close();
+}
+
 export function modalLayers(): Layer[] {
   return openLayers.filter((layer) => layer.isModal);
 }

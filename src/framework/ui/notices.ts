@@ -1,3 +1,4 @@
+import { Visit } from '../../core/visit';
 import { fadeAway, make } from './dom';
 
 const TOAST_TIME = 2000;
@@ -27,7 +28,7 @@ export async function busy<T>(work: Promise<T>): Promise<T> {
   works.add(work);
   updateIndicator();
   try {
-    return await work;
+    return await Visit.current.during(work);
   } finally {
     works.delete(work);
     updateIndicator();

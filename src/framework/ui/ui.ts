@@ -4,9 +4,9 @@ import { GuardsCheckEnd, NavigationEnd, Router } from '@angular/router';
 import { ports } from '../../core/ports';
 import type { ModalHandle, UiKit } from '../../core/ui-kit';
 import { closeCover, closePanel, openCover, openPanel } from './covers';
-import { dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
+import { dropDialogs, dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
-import { leaveScreen, modalLayers, openLayer, topLayer } from './layers';
+import { closeLayers, leaveScreen, modalLayers, openLayer, topLayer } from './layers';
 import { openFieldOfRow } from './form-row';
 import { busy, endBusy, hideIndicator, showIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
@@ -77,6 +77,11 @@ export const ui: Ui = {
   modal: openDialog,
   actionSheet: openSheet,
 
+  closeAll() {
+    dropDialogs();
+    closeLayers();
+    endBusy();
+  },
   openModals: () => modalLayers().map(({ element }) => element),
   closeModal(handle) {
     if (handle) dropWaitingDialog(handle);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ports } from '../../core/ports';
-import { RemoteContext, type SimpleLoginInfo } from '../../core/remote-context';
+import { Visit } from '../../core/visit';
 import type { DeviceShell } from '../../device/device-shell';
 import { ProgressBar } from '../progress-bar';
 import { ui } from '../ui/ui';
@@ -10,7 +10,7 @@ import { UploadImgComponent } from './upload-img.component';
  * Starts a run with that many images in the album, of which the second can't be read, and tells what the host gets. After
  * the first one something may happen.
  */
-async function upload(picked: number, maxSelectCount: string, interfere?: 'leave' | 'log out'): Promise<string[]> {
+async function upload(picked: number, maxSelectCount: string, isLeft = false): Promise<string[]> {
   const images = Array.from({ length: picked }, (_, index) => ({ uri: `image${index + 1}` }));
   ports.device = () =>
     ({
@@ -31,8 +31,7 @@ async function upload(picked: number, maxSelectCount: string, interfere?: 'leave
   await fixture.componentInstance.uploadImage('设置头像', '需要相册访问权限', ({ showStep, callback, ...image }) => {
     showStep('上传');
     got.push(`${image.imageURI}: ${image.index}/${image.length}, ${process.mock.lastCall?.[0]}%`);
-    if (interfere === 'leave') fixture.destroy();
-    if (interfere === 'log out') RemoteContext.Instance.setLoginInfo(null);
+    if (isLeft) fixture.destroy();
     callback(true);
   });
   await finished;
@@ -41,7 +40,6 @@ async function upload(picked: number, maxSelectCount: string, interfere?: 'leave
 
 describe('UploadImgComponent', () => {
   beforeEach(() => {
-    RemoteContext.Instance.setLoginInfo({ UserUNID: 7, CurCompanyCode: 'A' } as SimpleLoginInfo);
     vi.spyOn(ui, 'toast').mockReturnValue();
     vi.spyOn(ui, 'alert').mockReturnValue();
     vi.spyOn(ui, 'actionSheet').mockImplementation(([[, album]]) => {
@@ -63,9 +61,10 @@ describe('UploadImgComponent', () => {
     expect(await upload(25, '50')).toHaveLength(19);
   });
 
-  it('goes on when its screen is left, but not under another login', async () => {
-    expect(await upload(4, '9', 'leave')).toHaveLength(3);
-    expect(await upload(4, '9', 'log out')).toHaveLength(1);
-    expect(ui.alert).toHaveBeenLastCalledWith(expect.stringMatching(/^第2张.*\n第3张.*\n第4张/));
+  it('goes on when its screen is left, and the visit lasts until then', async () => {
+    const during = vi.spyOn(Visit.current, 'during');
+    expect(await upload(4, '9', true)).toHaveLength(3);
+    expect(during).toHaveBeenCalledOnce();
+    expect(ui.alert).toHaveBeenLastCalledWith(expect.stringMatching(/^第2张/));
   });
 });

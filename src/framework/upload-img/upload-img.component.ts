@@ -3,8 +3,8 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { ImageUtil } from '../../core/image-util';
 import { ports } from '../../core/ports';
-import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import { SystemConfig } from '../../core/system-config';
+import { Visit } from '../../core/visit';
 import type { PickerOptions } from '../../device/device-base';
 import { WechatHelper } from '../../device/wechat-helper';
 import { WeComApi } from '../../device/wecom-api';
@@ -19,7 +19,7 @@ const QUALITY = 80;
 const MIME = 'image/jpeg';
 
 /** Chosen pictures that aren't uploaded yet, also those of a screen that was left. */
-let underWay = 0;
+const underWay = Visit.own(() => 0);
 const allEnded = new Subject<void>();
 
 /** The phone has told the user already. */
@@ -47,8 +47,6 @@ interface Purpose {
   actionName: string;
   permissionText: string;
   upload: (image: ImageUploadEvent) => void;
-  /** Whether the user and company are still those for whom he chooses. */
-  isSameLogin: () => boolean;
 }
 
 /**
@@ -77,17 +75,16 @@ export class UploadImgComponent {
    * function of this run, since an event would end with the screen.
    */
   async uploadImage(actionName: string, permissionText: string, upload: Purpose['upload']): Promise<void> {
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     const shell = WechatShell.Instance;
     const isInWeCom = shell.getIsInWeCom();
     if (isInWeCom && !shell.getIsCanUsePlugin()) return ui.toast('无权使用此功能，请联系管理人员');
     if (isInWeCom && !shell.getWeComAuthData()) return ui.toast('授权已失效，请重新打开应用');
     if (!(await this.getIsAllowed())) return;
     // Who misses them on the screen would choose them once more.
-    const question = `还有${underWay}张图片没有传完，请勿重复添加。您要添加其他图片吗？`;
-    if (underWay > 0 && !(await Utility.confirm(question))) return;
+    const question = `还有${underWay.value}张图片没有传完，请勿重复添加。您要添加其他图片吗？`;
+    if (underWay.value > 0 && !(await Utility.confirm(question))) return;
 
-    const purpose = { actionName, permissionText, upload, isSameLogin };
+    const purpose = { actionName, permissionText, upload };
     const isInWechat = !isInWeCom && WechatHelper.Instance.getIsInWechat();
     const pick = (source: PictureSource) => {
       if (isInWeCom) void this.pickInWeCom(purpose, source);
@@ -163,10 +160,15 @@ export class UploadImgComponent {
       );
   }
 
-  private async handOver(
-    { upload, isSameLogin }: Purpose,
+  /** The visit lasts until all of them are stored. */
+  private handOver(purpose: Purpose, images: (() => Promise<ReadImage | null>)[], title = ''): Promise<void> {
+    return Visit.current.during(this.uploadAll(purpose, images, title));
+  }
+
+  private async uploadAll(
+    { upload }: Purpose,
     images: (() => Promise<ReadImage | null>)[],
-    title = '',
+    title: string,
   ): Promise<void> {
     const { length } = images;
     const failures: string[] = [];
@@ -174,19 +176,17 @@ export class UploadImgComponent {
       this.isShowProcess() === 'false'
         ? null
         : ProgressBar.show({ title: title || `您选择了${length}张图片,开始上传` });
-    underWay += length;
+    underWay.value += length;
     for (const [position, read] of images.entries()) {
       const index = position + 1;
       const processPer = Math.floor((90 * index) / length);
       const stepTilte = `第${index}张,`;
       const showStep = (text: string) => progress?.process(processPer, stepTilte + text);
-      const start = (image: Omit<ImageUploadEvent, 'index' | 'length' | 'mime'>) =>
-        isSameLogin() ? upload({ index, length, mime: MIME, ...image }) : image.callback(false, LOGIN_CHANGED);
-      const failure = isSameLogin() ? await send(read, start, showStep) : LOGIN_CHANGED;
+      const failure = await send(read, (image) => upload({ index, length, mime: MIME, ...image }), showStep);
       if (failure) failures.push(stepTilte + failure);
-      underWay -= 1;
+      underWay.value -= 1;
     }
-    if (underWay === 0) setTimeout(() => allEnded.next());
+    if (underWay.value === 0) setTimeout(() => allEnded.next());
     progress?.hide();
     // It stays until it is read: a picture that is missing without a word costs more than a tap.
     if (failures.length > 0) ui.alert(failures.join('\n'));
@@ -217,7 +217,7 @@ async function send(
 /** WeCom keeps the pictures on its server; a phone has them itself. */
 async function readImage(uri: string | null): Promise<ReadImage | null> {
   try {
-    const read = await ports.device()?.localFileReader(uri ?? '', MIME, 'buffer');
+    const read = await Visit.current.keep(Promise.resolve(ports.device()?.localFileReader(uri ?? '', MIME, 'buffer')));
     if (read?.serverId) return await loadFromWeCom(read.serverId);
     if (!read?.file) return null;
     return { fileBlob: new Blob([read.file], { type: MIME }), imageURI: uri ?? '' };

@@ -2,12 +2,11 @@ import { Component, computed, type OnDestroy, type OnInit, signal, viewChild } f
 import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
-import { RemoteContext } from '../../core/remote-context';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
-import { LOST, NOT_SENT } from '../../framework/form-page';
+import { LOST } from '../../framework/form-page';
 import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -253,14 +252,10 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   private async trySave(isPublish: boolean): Promise<boolean> {
     const word = isPublish ? '发布' : '保存';
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     const stored = await ui.busy(this.readStored());
     if (!stored) this.tellRefused(`${word}失败：未能读取现有资源，请稍候再试`);
     else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
-    else if (await this.mayReplace(stored, word)) {
-      if (isSameLogin()) return this.send(isPublish, word);
-      this.tellRefused(NOT_SENT);
-    }
+    else if (await this.mayReplace(stored, word)) return this.send(isPublish, word);
     return false;
   }
 

@@ -1,5 +1,4 @@
 import { Component, computed } from '@angular/core';
-import { LOGIN_CHANGED, RemoteContext } from '../../core/remote-context';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
 import { ui } from '../../framework/ui/ui';
 import { UploadImgComponent } from '../../framework/upload-img/upload-img.component';
@@ -84,10 +83,8 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
   }
 
   protected override async store(picture: Blob): Promise<string> {
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     try {
       const targetId = await OAAPI.Instance.uploadImg(this.id, await readAsDataUrl(picture));
-      if (!isSameLogin()) return LOGIN_CHANGED;
       await OAAPI.Instance.addUploadComment(this.id, targetId);
       return '';
     } catch (failure) {

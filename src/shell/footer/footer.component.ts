@@ -5,7 +5,6 @@ import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
 import { PersonalTenantId } from '../../core/enumerations';
 import type { MsgSummaryItem } from '../../core/msg-summary-item';
-import { RemoteContext } from '../../core/remote-context';
 import { SystemConfig } from '../../core/system-config';
 import { ui } from '../../framework/ui/ui';
 import { AppEvents } from '../../navigation/app-events';
@@ -62,10 +61,6 @@ export class FooterComponent extends FooterBase {
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
   }
 
-  protected onCompanyChanged(): void {
-    this.getFunctionAuth();
-  }
-
   protected openPage(name: string): boolean {
     // Asks the servers only for what hasn't come yet.
     void LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(() => this.getFunctionAuth());
@@ -101,10 +96,7 @@ export class FooterComponent extends FooterBase {
   private getMsgSummary(): Subscription {
     // The first summary may have come before this frame was there to hear of it.
     if (SystemConfig.isNeedLoadUserNewMessage) {
-      const { loginMark } = RemoteContext.Instance;
-      void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => {
-        if (loginMark === RemoteContext.Instance.loginMark) this.showUnread(summary);
-      });
+      void this.appService.freshMsgSummary(false, false, 'footer').then((summary) => this.showUnread(summary));
     }
     return AppEvents.Instance.subscribeMsgChange(({ data }) => this.showUnread(data));
   }

@@ -1,5 +1,4 @@
 import { Component } from '@angular/core';
-import type { CompanyInfo } from '../../core/account.types';
 import { UserService } from '../../account/user.service';
 import { FooterBase } from '../tab-bar/footer-base';
 import { type Tab, TabBarComponent } from '../tab-bar/tab-bar.component';
@@ -22,10 +21,6 @@ const TABS: Tab[] = [
 export class H5FooterComponent extends FooterBase {
   protected readonly tabs = TABS;
   protected readonly namesInUrl = ['shop', 'resource', 'p2addnewfriend', 'transaction', 'my'];
-
-  protected onCompanyChanged(company: CompanyInfo): void {
-    console.log(company.CompanyInfoID);
-  }
 
   protected openPage(name: string): boolean {
     const list = UserService.Instance.getH5UserTransactionBillType();

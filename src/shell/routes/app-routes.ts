@@ -3,7 +3,7 @@ import { LoginGuard } from '../../account/guards/login.guard';
 import { TestLoginGuard } from '../../account/guards/test-login.guard';
 import { ASKS_TO_LEAVE, backTo, DETAIL, FORM, LASTING_FORM } from '../../navigation/back-rules';
 import { RouteLeaveGuard } from '../../navigation/route-leave.guard';
-import { TRADE_DETAILS, group, outlet, page } from './route-parts';
+import { group, outlet, page, tradeDetails } from './route-parts';
 
 const NEVER_KEPT = { keep: false };
 const TO_DESK = backTo('/home/stock');
@@ -104,7 +104,7 @@ export const AppRoutes: Routes = [
     page('car/:id/:attachmentCount', 'app-logistics-order-detail-car', { back: FORM }),
     page('sign/:id/:signdate', 'app-logistics-order-detail-sign', { back: LASTING_FORM }),
   ]),
-  ...TRADE_DETAILS,
+  ...tradeDetails(LoginGuard),
   group('trade-shop', [
     page('detail/:sid/:cid/:sname/:showp2s', 'app-trade-shop-detail'),
     page('chat', 'app-trade-shop-chat'),

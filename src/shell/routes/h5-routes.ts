@@ -4,7 +4,7 @@ import { PluginAccountGuard } from '../../account/guards/plugin-account.guard';
 import { ThirdPartAccountGuard } from '../../account/guards/third-part-account.guard';
 import { ASKS_TO_LEAVE, backTo, FORM } from '../../navigation/back-rules';
 import { RouteLeaveGuard } from '../../navigation/route-leave.guard';
-import { TRADE_DETAILS, group, outlet, page } from './route-parts';
+import { group, outlet, page, tradeDetails } from './route-parts';
 
 const TO_MY = backTo('/home/my');
 const TO_DIRECTORY = backTo('/home/p2addnewfriend');
@@ -58,7 +58,7 @@ export const H5Routes: Routes = [
   group('trade-shop', [
     page('detail/:sid/:cid/:sname/:showp2s', 'app-trade-shop-detail', { canActivate: [PluginAccountGuard] }),
   ]),
-  ...TRADE_DETAILS,
+  ...tradeDetails(H5LoginGuard),
   page('yellowpages', 'app-p2-addnewfriend'),
   page('h5-loans', 'app-h5-loans', { canActivate: [H5LoginGuard] }),
   page('h5-hintpage', 'app-h5-hintpage'),

@@ -24,14 +24,17 @@ export function group(path: string, children: Routes): Route {
   return { path, component: EmptyOutletComponent, data: { [SCREEN_ID]: 'app-emputy', keep: false }, children };
 }
 
-/** The bill details and bill lists of the trade exchange stand in both tables. */
-export const TRADE_DETAILS: Routes = [
-  group('trade-gather', [
-    page('purchase/:id', 'app-trade-gather-detail-purchase', { back: DETAIL }),
-    page('sales/:id', 'app-trade-gather-detail-sales', { back: DETAIL }),
-  ]),
-  group('trade-sell', [
-    page('purchase/:id', 'app-trade-sell-detail-purchase', { back: DETAIL }),
-    page('sales/:id', 'app-trade-sell-detail-sales', { back: DETAIL }),
-  ]),
-];
+/** The bill details of the trade exchange stand in both tables. Links lead to them, also for who isn't logged in yet. */
+export function tradeDetails(guard: NonNullable<Route['canActivate']>[number]): Routes {
+  const detail = (path: string, screen: ScreenId) => page(path, screen, { back: DETAIL, canActivate: [guard] });
+  return [
+    group('trade-gather', [
+      detail('purchase/:id', 'app-trade-gather-detail-purchase'),
+      detail('sales/:id', 'app-trade-gather-detail-sales'),
+    ]),
+    group('trade-sell', [
+      detail('purchase/:id', 'app-trade-sell-detail-purchase'),
+      detail('sales/:id', 'app-trade-sell-detail-sales'),
+    ]),
+  ];
+}

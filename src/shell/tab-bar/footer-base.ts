@@ -16,10 +16,9 @@ export abstract class FooterBase implements OnInit, OnDestroy {
   /** In the order in which the page's address is searched for them. */
   protected abstract readonly namesInUrl: readonly string[];
   private readonly subscriptions = [
-    this.appService.subscribeAcrossCompanies((mission) => {
-      if (mission.commond === 'companychanged') this.onCompanyChanged(mission.data);
+    this.appService.subscribeMission((mission) => {
       if (mission.commond === 'footerchanged') this.onFooterChange(mission.data);
-    }),
+    }).subscribe,
     // A notification opens its tab past this bar, and a tapped one may not open.
     inject(Router).events.subscribe((event) => {
       const isGivenUp =
@@ -35,8 +34,6 @@ export abstract class FooterBase implements OnInit, OnDestroy {
   ngOnDestroy(): void {
     for (const subscription of this.subscriptions) subscription.unsubscribe();
   }
-
-  protected abstract onCompanyChanged(company: unknown): void;
 
   /** Opens the tab's page; false when it can't be opened now. */
   protected abstract openPage(name: string): boolean;

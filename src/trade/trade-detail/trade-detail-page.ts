@@ -3,11 +3,10 @@ import { UserService } from '../../account/user.service';
 import type { BillCompanions } from '../../attach/bill-companions';
 import type { BillType } from '../../core/enumerations';
 import type { QueryReply } from '../../core/query-envelope';
-import { RemoteContext } from '../../core/remote-context';
 import { type ErpReply, isLostReply, isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import type { FoldButton } from '../../framework/fold-buttons/fold-buttons.component';
-import { LOST, NOT_SENT } from '../../framework/form-page';
+import { LOST } from '../../framework/form-page';
 import { LoadFailure, type RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
@@ -150,10 +149,8 @@ export abstract class TradeDetailPage<
     before: string,
     save: (number: string) => Promise<ErpReply>,
   ): Promise<void> {
-    const isSameLogin = RemoteContext.Instance.holdLogin();
     // Another colleague may have been faster while the user typed.
     const present = await this.readInvoiceNumber();
-    if (!isSameLogin()) return this.tell(NOT_SENT);
     if (typeof present !== 'string') return this.tell(['保存失败', present.message].filter(Boolean).join('：'));
     if (present !== before && present !== number) {
       const news = `已有人将发票号码改为【${present}】`;

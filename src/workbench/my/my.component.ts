@@ -359,10 +359,6 @@ export class MyComponent extends DetailPageBase {
 
   // ---- company, rights, logout --------------------------------------------------------------------------------------
 
-  protected onCompanySelected(): void {
-    void this.onLoadData();
-  }
-
   private onRefreshAccess(): void {
     ui.confirm('您确定要重新获取当前公司权限吗？', () => {
       this.appService.getAccess(
@@ -384,12 +380,11 @@ export class MyComponent extends DetailPageBase {
     });
   }
 
-  protected onLoginOut(): void {
-    ui.confirm(`您确定要退出登录吗?${this.appService.PageNavigate.lossHint}`, () => {
-      const account = readAccount();
-      if (this.special.onLoginOut(account)) return;
-      void LoginManager.Instance.execLoginOut(true, account, false, true);
-    });
+  protected async onLoginOut(): Promise<void> {
+    if (!(await this.appService.PageNavigate.mayEndScreens('您确定要退出登录吗?'))) return;
+    const account = readAccount();
+    if (this.special.onLoginOut(account)) return;
+    await LoginManager.Instance.execLoginOut(true, account, false, true);
   }
 
   override onGoBack(manual = true): boolean {

@@ -8,7 +8,6 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { AppService } from '../../navigation/app.service';
 import { ComponentGoBackListener } from '../../navigation/component-go-back-listener';
-import { Utility } from '../../utility/utility';
 
 const READ_MS = 1000;
 
@@ -120,11 +119,8 @@ export class SelCompanyComponent {
       setTimeout(() => this.close(), READ_MS);
       return;
     }
-    const { lossHint } = this.appService.PageNavigate;
-    if (lossHint && !(await Utility.confirm(`确定切换到【${name}】吗？${lossHint}`))) return;
-    await LoginManager.Instance.changeCompany(company, true);
-    this.curSelCompanyId.set(id);
+    if (!(await this.appService.PageNavigate.mayEndScreens(`确定切换到【${name}】吗？`, false))) return;
     this.selected.emit({ id, name });
-    this.close();
+    await LoginManager.Instance.changeCompany(company, true);
   }
 }

@@ -84,12 +84,9 @@ export class StockWorkbenchComponent extends DetailPageBase {
 
   constructor() {
     super('stock');
-    const subscription = this.appService.subscribeAcrossCompanies(({ commond }) => {
-      if (commond === 'companychanged') void this.load();
-      if (commond === 'oaafterapprove') void this.loadPending();
-      if (commond === BILL_CHANGED) void this.loadTotals();
-    });
-    subscription.add(AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.onRightsCome()));
+    this.onMission('oaafterapprove', () => void this.loadPending());
+    this.onMission(BILL_CHANGED, () => void this.loadTotals());
+    const subscription = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.onRightsCome());
     inject(DestroyRef).onDestroy(() => {
       subscription.unsubscribe();
       for (const loader of [this.sales, this.purchases, this.newPending, this.oldPending]) loader.end();
