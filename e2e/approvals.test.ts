@@ -11,7 +11,7 @@ import { logIn } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
 import { failingRoad } from './support/failing-road';
-import { expect, setClock, test } from './support/test';
+import { answered, expect, setClock, test } from './support/test';
 import { swipe } from './support/touch';
 
 const find = (platform: Platform, id: number): Process => workflowProcesses(platform).find((one) => one.Id === id)!;
@@ -422,9 +422,11 @@ test('a photograph under way does not come to a process from another company', a
   await goTo(page, 'home/my');
   await page.getByRole('button', { name: /^切换公司/ }).tap();
   await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name: '青禾样例仓储' }).tap();
+  await answerDialog(page, '还有内容正在提交', '不再等待');
   await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText('仓储');
   release();
-  await answerDialog(page, '第1张,登录已变更，没有上传');
+  await goTo(page, 'home/stock');
+  await answered(page);
   expect(process.files).toHaveLength(0);
 });
 

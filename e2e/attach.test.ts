@@ -4,7 +4,7 @@ import type { Platform } from '../platform/server';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
 import { answerDialog, goTo, openScreen } from './support/app';
-import { expect, test } from './support/test';
+import { answered, expect, test } from './support/test';
 
 const billOf = (platform: Platform, type: BillType) =>
   fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!;
@@ -164,7 +164,10 @@ test('photographs from the album and the camera come to the bill', async ({ page
   await expect(count).toHaveText(/附件\s*15/);
 });
 
-test('an upload ends with the company in which it began', async ({ page, platform }) => {
+test('an upload that its user no longer waits for ends with the company in which it began', async ({
+  page,
+  platform,
+}) => {
   await openScreen(page, `attach/7/${idOf(platform, 7)}`);
   await expect(filter(page)).toHaveText('类型:全部（8个）');
   let release = () => {};
@@ -177,11 +180,14 @@ test('an upload ends with the company in which it began', async ({ page, platfor
   await goTo(page, 'home/my');
   await page.getByRole('button', { name: /^切换公司/ }).tap();
   await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name: '青禾样例仓储' }).tap();
+  await answerDialog(page, '还有内容正在提交', '不再等待');
   await expect(page.getByRole('button', { name: /^切换公司/ })).toContainText('仓储');
   const sent: string[] = [];
   page.on('request', (request) => sent.push(request.url()));
   release();
-  await answerDialog(page, '第1张,登录已变更，没有上传\n第2张,登录已变更，没有上传');
+  await goTo(page, 'home/stock');
+  await answered(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   expect(sent.join()).not.toMatch(/ExchangeDocument/);
 });
 

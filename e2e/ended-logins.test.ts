@@ -3,8 +3,8 @@ import { accounts } from '../platform/account/account-book';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { endLogin, logIn, logInByPassword } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
-import { choose } from './support/sales';
-import { expect, test } from './support/test';
+import { choose, fillIn } from './support/sales';
+import { answered, expect, test } from './support/test';
 
 async function fillPasswords(page: Page): Promise<void> {
   await page.getByLabel('原始密码').fill(SAMPLE_PASSWORD);
@@ -14,23 +14,32 @@ async function fillPasswords(page: Page): Promise<void> {
 
 const save = (page: Page) => page.getByRole('button', { name: '保存' }).tap();
 
-test('an ended login leads to the login, and back to what was typed', async ({ page, platform }) => {
+test('an ended login leads to the login, and back to what was typed', async ({ page }) => {
+  await openScreen(page, 'sales-bill/inventory/add');
+  await fillIn(page, '备注', '请带吊具');
+  await answered(page);
+  await endLogin(page);
+  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInByPassword(page, 'linhe');
+  await expect(page).toHaveURL(/\/sales-bill\/inventory\/add$/);
+  await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('请带吊具');
+});
+
+test('what was to be saved when the login ended is saved after the next one', async ({ page, platform }) => {
   await openScreen(page, 'changepwdbyold');
   await fillPasswords(page);
   await endLogin(page);
   await save(page);
   await answerDialog(page, '登录已失效,请重新登录');
   await logInByPassword(page, 'linhe');
-  await expect(page).toHaveURL(/\/changepwdbyold$/);
-  await expect(page.getByLabel('原始密码')).toHaveValue(SAMPLE_PASSWORD);
-  await save(page);
   await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
   expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
 });
 
 test('what was refused for an ended login is there after the next one', async ({ page }) => {
   await openScreen(page, 'home/stock');
-  await page.waitForLoadState('networkidle');
+  await answered(page);
   await endLogin(page);
   await page.getByRole('button', { name: '银行余额' }).tap();
   await answerDialog(page, '登录已失效,请重新登录');
@@ -44,7 +53,7 @@ test('a form that goes on asking after its login has ended says so once, and wor
   page,
 }) => {
   await openScreen(page, 'home/stock');
-  await page.waitForLoadState('networkidle');
+  await answered(page);
   await endLogin(page);
   await goTo(page, 'sales-order/addorder/add');
   await answerDialog(page, '登录已失效,请重新登录');

@@ -14,12 +14,11 @@ import { expect, test } from './support/test';
 /** The phone's own key. */
 const pressBack = (page: Page): Promise<void> => page.evaluate(() => window.__phone.back());
 
-async function openNotification(page: Page, userId = 10001): Promise<void> {
+async function openNotification(page: Page): Promise<void> {
   // The client listens once it has cleared the badge.
   await page.waitForFunction(() => window.__phone.calls.some(({ call }) => call === 'setBadgeNumber'));
-  await page.evaluate(
-    (UserUNID) => window.__phone.openNotification({ MsgRecordId: 1, UserUNID, TenantShortCode: 'qhgm' }),
-    userId,
+  await page.evaluate(() =>
+    window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhgm' }),
   );
   await expect(page).toHaveURL(/\/home\/msg-category$/);
 }
@@ -72,7 +71,7 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await openScreen(page, 'resource-publish', 'wuxin');
   const amount = page.getByRole('textbox', { name: '金额' });
   await amount.fill('+50');
-  await openNotification(page, 10002);
+  await openNotification(page);
   await pressBack(page);
   await expect(amount).toHaveValue('+50');
 });

@@ -9,7 +9,7 @@ import { acceptAgreement, endLogin, logIn, logInByPassword } from './support/acc
 import { answerDialog, APP, goTo, openScreen } from './support/app';
 import { holdAnswer } from './support/late-answers';
 import { choose } from './support/sales';
-import { expect, test } from './support/test';
+import { answered, expect, test } from './support/test';
 
 const pressBack = (page: Page): Promise<void> => page.evaluate(() => window.__phone.back());
 const dialog = (page: Page) => page.getByRole('alertdialog');
@@ -51,7 +51,7 @@ for (const [answer, body] of [
     const before = JSON.stringify(workflowProcesses(platform).find(({ Id }) => Id === 1));
     save.answer(body);
     await goTo(page, 'home/my');
-    await page.waitForLoadState('networkidle');
+    await answered(page);
     await expect(dialog(page)).toHaveCount(0);
     expect(writes).toEqual([]);
     expect(JSON.stringify(workflowProcesses(platform).find(({ Id }) => Id === 1))).toBe(before);
@@ -104,7 +104,7 @@ test('a login that was given up does not replace a later one', async ({ page }) 
   await expect(page).toHaveURL(/\/home\//);
   first.answer();
   await goTo(page, 'home/my');
-  await page.waitForLoadState('networkidle');
+  await answered(page);
   await expect(page.getByText('账号：zhoucang')).toBeVisible();
   await page.reload();
   await goTo(page, 'home/my');
@@ -113,7 +113,7 @@ test('a login that was given up does not replace a later one', async ({ page }) 
 
 test('an approval that is saved when the login ends goes on after the next one', async ({ page, platform }) => {
   await openScreen(page, 'oa/detailv2/1');
-  await page.waitForLoadState('networkidle');
+  await answered(page);
   await page.getByRole('button', { name: '拒绝', exact: true }).tap();
   await page.getByLabel('请输入处理意见').fill('缺少合同');
   await endLogin(page);
@@ -128,7 +128,7 @@ test('an approval that is saved when the login ends goes on after the next one',
 
 test('a form that opens with an ended login has all its lists after the next one', async ({ page }) => {
   await openScreen(page, 'home/stock');
-  await page.waitForLoadState('networkidle');
+  await answered(page);
   await endLogin(page);
   await page.getByRole('button', { name: '先销后进' }).tap();
   await answerDialog(page, '登录已失效,请重新登录');
@@ -187,6 +187,6 @@ test('a tab of the web variant tells nobody else what was being sent', async ({ 
   await logIn(await context.newPage(), 'zhoucang');
   await answerDialog(page, '您已在另一个页面登录为周小仓，本页面已随之切换');
   save.answer('原始密码错误');
-  await page.waitForLoadState('networkidle');
+  await answered(page);
   await expect(dialog(page)).toHaveCount(0);
 });

@@ -307,9 +307,12 @@ export class Walker {
       await page.clock.runFor(200);
       const now = await page.evaluate(() => ({
         changes: window.__changes,
-        isBusy: [...document.querySelectorAll('[aria-label="加载中"], [aria-busy="true"]')].some((sign) =>
-          sign.checkVisibility(),
-        ),
+        // Once the login has ended, the screen below the question waits for the next one.
+        isBusy:
+          !document.querySelector('[role=alertdialog]')?.textContent?.includes('请重新登录') &&
+          [...document.querySelectorAll('[aria-label="加载中"], [aria-busy="true"]')].some((sign) =>
+            sign.checkVisibility(),
+          ),
       }));
       const [waiting, ...others] = this.running.values();
       const isSilenced = waiting?.path === this.silenced?.path && waiting?.act === this.silenced?.act;

@@ -88,12 +88,35 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
 async function prepare(context: BrowserContext, platform: Platform, loadsAhead: boolean): Promise<void> {
   await setClock(context, platform);
   await context.addInitScript(noteScrolls);
+  await context.addInitScript(noteRequests);
   if (!loadsAhead) await context.addInitScript(leaveOtherScreens);
 }
 
 declare global {
   /** When something in the page has scrolled last. */
   var scrolledAt: number | undefined;
+  /** What the page has asked and isn't answered yet, and when the last answer came. */
+  var requests: { running: number; endedAt: number } | undefined;
+}
+
+/** Runs in the page. */
+function noteRequests(): void {
+  const { fetch } = window;
+  const requests = (window.requests = { running: 0, endedAt: performance.now() });
+  window.fetch = async (...request) => {
+    requests.running += 1;
+    try {
+      return await fetch(...request);
+    } finally {
+      requests.running -= 1;
+      requests.endedAt = performance.now();
+    }
+  };
+}
+
+/** The page has all its answers, and asks nothing more. */
+export async function answered(page: Page): Promise<void> {
+  await page.waitForFunction(() => window.requests?.running === 0 && performance.now() - window.requests.endedAt > 500);
 }
 
 /** Runs in the page. */

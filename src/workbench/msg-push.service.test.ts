@@ -85,16 +85,13 @@ describe('an opened notification', () => {
     expect(navigateByUrl.mock.calls).toEqual([['/home/msg-category']]);
   });
 
-  it.each([
-    ['another user', 8, 'qhgm', '这条消息属于其他账号'],
-    ['somebody outside its company', 7, 'qhcc', '这条消息属于您未加入的公司'],
-  ])('tells %s that it is not his', (_who, userId, company, message) => {
+  it('says so to who does not belong to its company', () => {
     const alert = vi.fn();
     ports.ui = { alert } as unknown as UiKit;
-    logIn(userId, company);
+    logIn(7, 'qhcc');
     push.setNoticeMsgDataFromNoticeEvent(appService, { extras: fields });
     expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
-    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(message));
+    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('这条消息属于您未加入的公司'));
     expect(navigateByUrl).not.toHaveBeenCalled();
     ports.ui = null;
   });

@@ -103,16 +103,11 @@ export class MsgPushService {
    * company is there only after a switch, which the user is asked for; one that isn't his is nowhere.
    */
   gotoMsgDetailByMsgData(appService: AppService, _flag = false): boolean {
-    const userId = Number(ports.login?.getLoginUserUNID());
+    const isLoggedIn = Number(ports.login?.getLoginUserUNID()) > 0;
     const notice = this.getNoticeMsgData(appService);
-    if (!this.getIsEnablePush() || !(userId > 0) || !notice) return false;
+    if (!this.getIsEnablePush() || !isLoggedIn || !notice) return false;
     this.clearNoticeMsgData(appService);
     const { CurrentCompanyCode, UserContextEx } = ports.login!;
-    const receiver = Number(notice.UserUNID);
-    if (receiver > 0 && receiver !== userId) {
-      ports.ui?.alert('这条消息属于其他账号，请登录该账号后查看');
-      return false;
-    }
     if (notice.TenantShortCode !== CurrentCompanyCode) {
       const company = UserContextEx?.ContextJosn?.find(({ ShortCode }) => ShortCode === notice.TenantShortCode);
       if (company) void this.offerCompany(appService, company);
