@@ -275,7 +275,11 @@ test('offers that are refused after the user has left are there when he comes ba
   await goTo(page, 'resource-publish');
   const price = page.locator('section.row .amount').first();
   const old = Number(await price.innerText());
-  await page.getByRole('textbox', { name: '金额' }).fill('+50');
+  const amount = page.getByRole('textbox', { name: '金额' });
+  await amount.fill('+5 0');
+  await page.getByRole('button', { name: '确认' }).tap();
+  await expect(page.getByText('金额“+5 0”不是有效数字')).toBeVisible();
+  await amount.fill('+50');
   await page.getByRole('button', { name: '确认' }).tap();
   platform.fail({ act: 'Store.Access.SaveResourceDetail', kind: 'late', delay: 1500 });
   platform.fail({ path: 'EditByTenant/SaveResourceDetail', kind: 'refusal' });

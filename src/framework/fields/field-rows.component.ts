@@ -10,6 +10,7 @@ import {
   output,
 } from '@angular/core';
 import { TranslatePipe } from '../../core/translate.pipe';
+import { isUnreadable } from '../../utility/figures';
 import { makeDateField } from '../ui/calendar';
 import { EntryDirective, nextEntry } from './entry.directive';
 import type { Field } from './field';
@@ -85,6 +86,7 @@ export class DayInputDirective {
                 entry
                 type="text"
                 [attr.name]="field.name"
+                [attr.aria-invalid]="isWrong(field) || null"
                 [placeholder]="field.placeholder"
                 [attr.inputmode]="field.inputMode"
                 [attr.maxlength]="field.maxLength"
@@ -146,6 +148,10 @@ export class FieldRowsComponent {
   /** A placeholder that the field would cut off stands below it. */
   protected getHint({ placeholder = '' }: Field): string | null {
     return placeholder.length > LONGEST_PLACEHOLDER ? placeholder : null;
+  }
+
+  protected isWrong({ name, isFigure }: Field): boolean {
+    return isFigure === true && isUnreadable(this.form().getValue(name));
   }
 
   protected onEnter(event: Event, field: HTMLInputElement): void {

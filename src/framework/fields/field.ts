@@ -20,6 +20,8 @@ export interface Field<Name extends string = string> {
   maxLength?: number;
   /** Writes what was typed as the field shows it once it is left. Its text is selected at a tap. */
   format?: (text: string) => string;
+  /** Its `format` leaves a text that is no number as it was typed. Nothing may be taken from the form then. */
+  isFigure?: boolean;
   /** A day may be taken out again unless this is false. */
   isClearable?: boolean;
   /** A day goes into a query together with this time. */

@@ -3,8 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
+import { numberOf, objectionToFigure } from '../../utility/figures';
 import { Formatter, type NumberValue } from '../../utility/formatter';
-import { readNumber } from '../../utility/read-number';
+import { readNumber, type Unit } from '../../utility/read-number';
 import { FormPage } from '../form-page';
 import { LoadFailure } from '../record-loader';
 import { ui } from '../ui/ui';
@@ -26,17 +27,18 @@ type Figure = 'ReceiptUnitNumber' | 'ReceiptQuantity' | 'CheckOutUnitNumber' | '
 export interface SignField {
   name: Figure;
   label: string;
+  unit: Unit;
   /** The tons that these pieces bring along. */
   tons?: Figure;
 }
 
 const SIGNED: readonly SignField[] = [
-  { name: 'ReceiptUnitNumber', label: '签收件数', tons: 'ReceiptQuantity' },
-  { name: 'ReceiptQuantity', label: '签收数量' },
+  { name: 'ReceiptUnitNumber', label: '签收件数', unit: '件', tons: 'ReceiptQuantity' },
+  { name: 'ReceiptQuantity', label: '签收数量', unit: '吨' },
 ];
 const CHECKED_OUT: readonly SignField[] = [
-  { name: 'CheckOutUnitNumber', label: '出库件数', tons: 'CheckOutQuantity' },
-  { name: 'CheckOutQuantity', label: '出库数量' },
+  { name: 'CheckOutUnitNumber', label: '出库件数', unit: '件', tons: 'CheckOutQuantity' },
+  { name: 'CheckOutQuantity', label: '出库数量', unit: '吨' },
 ];
 
 /** An item as it is shown above its fields. */
@@ -60,14 +62,10 @@ interface SignSum {
   tons: keyof SignedFigures;
 }
 
-/** Services write the same figure as a number or a text, and none as 0 or nothing. */
-const toFigure = (value: unknown): number => readNumber(value) || 0;
-
-/** Only goods that were given back count below zero. */
-function getCanSign(row: SignedFigures, name: Figure): boolean {
-  const value = row[name] ?? '';
-  const ordered = toFigure(name.endsWith('Quantity') ? row.Quantity : row.UnitNumber);
-  return value === '' || readNumber(value) >= Math.min(ordered, 0);
+/** What was ordered can be signed, whatever it is. Only goods that were given back count below zero. */
+function objectionTo(row: SignedFigures, { name, label, unit }: SignField): string {
+  const ordered = numberOf(unit === '吨' ? row.Quantity : row.UnitNumber);
+  return readNumber(row[name]) === ordered ? '' : objectionToFigure(label, row[name], unit, Math.min(ordered, 0));
 }
 
 /**
@@ -143,33 +141,46 @@ export abstract class SignPage<
     return this.chosenDate() || this.storedDate() || this.today();
   }
 
+  /** The number pad of an iPhone has no minus. */
+  getKeys({ UnitNumber }: Row, { unit }: SignField): string {
+    if (numberOf(UnitNumber) < 0) return 'text';
+    return unit === '件' ? 'numeric' : 'decimal';
+  }
+
   /** Tons have three places; the further digits of an exact weight stay. */
-  getText(row: Row, { name }: SignField): string {
+  getText(row: Row, { name, unit }: SignField): string {
     const value = row[name];
-    const text = name.endsWith('Quantity') ? Formatter.QuantityToString(value, 'tostring') : '';
+    const text = unit === '吨' ? Formatter.QuantityToString(value, 'tostring') : '';
     return text && readNumber(text) === readNumber(value) ? text : String(value ?? '');
   }
 
   /** Pieces bring their tons along, to the last digit. What can't be read stays as it is, and keeps the form from being sent. */
-  enter(row: WritableSignal<Row>, { name, tons }: SignField, input: HTMLInputElement): void {
+  enter(row: WritableSignal<Row>, field: SignField, input: HTMLInputElement): void {
+    const { name, tons, unit } = field;
     const text = input.value.trim();
-    const number = readNumber(text);
+    const number = readNumber(text, unit);
     const value = text === '' ? null : Number.isNaN(number) ? text : number;
     row.update((old) => {
       const changed: Row = { ...old, [name]: value };
       const { UnitWeight } = old;
       const isWeighed = typeof UnitWeight === 'number' || Boolean(UnitWeight);
-      if (!tons || typeof value !== 'number' || !isWeighed) return this.note(changed, name);
+      if (!tons || typeof value !== 'number' || !isWeighed || objectionTo(changed, field))
+        return this.note(changed, name);
       return this.note({ ...changed, [tons]: DecimalMath.mul(value, UnitWeight!) }, name, tons);
     });
     // The same number in another form leaves the field as well.
-    input.value = this.getText(row(), { name, label: '' });
+    input.value = this.getText(row(), field);
+  }
+
+  /** The user has entered what can't be signed. */
+  isWrong(row: Row, field: SignField): boolean {
+    return this.entered.get(row.Id)?.has(field.name) === true && objectionTo(row, field) !== '';
   }
 
   protected override check(): string {
     for (const row of this.rows().map((one) => one())) {
-      const wrong = this.figures.find(({ name }) => this.entered.get(row.Id)?.has(name) && !getCanSign(row, name));
-      if (wrong) return `${this.toLine(row).name}的${wrong.label}“${row[wrong.name]}”不是有效数字，请重新填写`;
+      const wrong = this.figures.find((field) => this.isWrong(row, field));
+      if (wrong) return `${this.toLine(row).name}的${objectionTo(row, wrong)}，请重新填写`;
     }
     return '';
   }
@@ -225,7 +236,7 @@ export abstract class SignPage<
     const rows = stored.rows.map((row) => {
       const mine = typed.get(row.Id);
       const names = [...(this.entered.get(row.Id) ?? [])];
-      const differs = (name: Figure, one?: Row) => toFigure(row[name]) !== toFigure(one?.[name]);
+      const differs = (name: Figure, one?: Row) => numberOf(row[name]) !== numberOf(one?.[name]);
       const isOthers = names.some((name) => differs(name, before.get(row.Id)) && differs(name, mine));
       if (isOthers) others.push(this.toLine(row).name);
       return { ...row, ...Object.fromEntries(names.map((name) => [name, mine?.[name]])) };

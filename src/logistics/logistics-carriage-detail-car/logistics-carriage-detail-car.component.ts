@@ -12,6 +12,7 @@ import { PopupComponent } from '../../framework/popup/popup.component';
 import { ui } from '../../framework/ui/ui';
 import { isLostReply } from '../../core/response';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { asTyped, objectionToFigure } from '../../utility/figures';
 import { splitPlates } from '../../utility/plates';
 import { type CheckedItem, CheckedItemsComponent, type CheckedLine } from '../checked-items/checked-items.component';
 import { type FleetDriver, type FleetTransport, LogisticsCarriageService } from '../logistics-carriage.service';
@@ -81,7 +82,12 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
 
   protected readonly added = new FieldForm([
     textField('conveyance', '运输工具', '', { isMustFill: true }),
-    textField('tonnage', '吨位(T)', '', { isMustFill: true, inputMode: 'decimal' }),
+    textField('tonnage', '吨位(T)', '', {
+      isMustFill: true,
+      inputMode: 'decimal',
+      format: asTyped('吨'),
+      isFigure: true,
+    }),
     textField('name', '姓名', '', { isMustFill: true }),
     textField('phone', '联系电话', '', { isMustFill: true, inputMode: 'tel' }),
   ]);
@@ -114,8 +120,11 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
 
   protected async onSaveMyModal(box: PopupComponent): Promise<void> {
     if (this.isSaving()) return;
+    this.blurActiveElement();
     const { conveyance, tonnage, name, phone } = this.added.getQuery();
     if (!conveyance || !tonnage || !name || !phone) return ui.toast('每项为必填项');
+    const objection = objectionToFigure('吨位', tonnage, '吨');
+    if (objection) return ui.toast(objection);
     this.isSaving.set(true);
     const driver = { Name: toRecordText(name), ContactPhone: toRecordText(phone), CardNumber: '' };
     const reply = await this.newCar.add(toRecordText(conveyance), tonnage, driver);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { changeTicked, objectionToPrice, makeRow, type ResourceEditRow } from './offer-rows';
+import { changeTicked, makeRow, type ResourceEditRow } from './offer-rows';
 
 const row = (changes: Partial<ResourceEditRow> = {}): ResourceEditRow => ({
   ProductText: '螺纹钢',
@@ -20,6 +20,7 @@ test.each([
   ['1', '+50', { BasicsPrice: 430, Range: 20, PriceText: 450 }],
   ['1', '-50', { BasicsPrice: 330, Range: 20, PriceText: 350 }],
   ['1', '＋５０', { BasicsPrice: 430, Range: 20, PriceText: 450 }],
+  ['1', '－50元', { BasicsPrice: 330, Range: 20, PriceText: 350 }],
   ['1', '390', { BasicsPrice: 390, Range: 20, PriceText: 410 }],
   ['0', '390', { BasicsPrice: 380, Range: 10, PriceText: 390 }],
   ['2', '+0.1', { BasicsPrice: 380, Range: 20.1, PriceText: 400.1 }],
@@ -33,7 +34,7 @@ test.each([
 });
 
 test('an amount without a number changes nothing, and only ticked rows are deleted', () => {
-  for (const amount of ['+', '-', '', 'abc']) expect(changeTicked([row()], '1', amount)).toBeNull();
+  for (const amount of ['+', '-', '', 'abc', '3 385', '+1.2万']) expect(changeTicked([row()], '1', amount)).toBeNull();
   expect(changeTicked([row(), row({ checked: false, LengthText: '12m' })], '5', '')).toMatchObject([
     { LengthText: '12m' },
   ]);
@@ -52,8 +53,6 @@ test('an edited row keeps its base price and stays hidden', () => {
   const hidden = row({ isLook: false });
   expect(makeRow(values, hidden)).toEqual({ ...hidden, LengthText: '12m' });
   expect(makeRow({ ...values, price: '450' }, hidden)).toMatchObject({ BasicsPrice: 380, Range: 70, PriceText: 450 });
-  expect(makeRow({ ...values, price: '3,850' })).toMatchObject({ PriceText: 3850 });
-  expect(['3,850', '', '0'].map(objectionToPrice)).toEqual(['', '', '']);
-  for (const text of ['38,5', '面议', '-100']) expect(objectionToPrice(text), text).not.toBe('');
+  expect(makeRow({ ...values, price: '3,850元' })).toMatchObject({ PriceText: 3850 });
   expect(makeRow({ ...values, price: '' })).toMatchObject({ BasicsPrice: 0, Range: 0, PriceText: 0, isLook: true });
 });

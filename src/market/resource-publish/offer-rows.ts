@@ -1,5 +1,6 @@
 import { DecimalMath } from '../../utility/decimal-math';
-import { readNumber } from '../../utility/read-number';
+import { numberOf } from '../../utility/figures';
+import { readNumber, toPlainText } from '../../utility/read-number';
 
 /** One line of a shop's offers, as the store service keeps it. */
 export interface ResourceDetail {
@@ -43,8 +44,6 @@ export interface ResourceItemValues {
   price: string;
 }
 
-const toNumber = (value: unknown): number => readNumber(value) || 0;
-
 export const toRow = (detail: ResourceDetail): ResourceEditRow => ({
   ProductText: detail.ProductName,
   MaterialText: detail.MaterialName,
@@ -52,9 +51,9 @@ export const toRow = (detail: ResourceDetail): ResourceEditRow => ({
   LengthText: detail.Length,
   OriginText: detail.OriginName,
   WarehouseText: detail.WarehouseName,
-  BasicsPrice: toNumber(detail.BasePrice),
-  Range: toNumber(detail.DiffPrice),
-  PriceText: toNumber(detail.Price),
+  BasicsPrice: numberOf(detail.BasePrice),
+  Range: numberOf(detail.DiffPrice),
+  PriceText: numberOf(detail.Price),
   isLook: detail.IsVisible,
   checked: true,
 });
@@ -86,16 +85,9 @@ export function objectionTo(values: ResourceItemValues): string {
   return productName && materialName && specification && origin ? '' : '品名、材质、规格、产地不能为空！';
 }
 
-/** Why the text is no price; the empty text when it is one. An empty price is none. */
-export function objectionToPrice(text: string): string {
-  const price = text ? readNumber(text) : 0;
-  if (Number.isNaN(price)) return '价格必须是数字';
-  return price < 0 ? '价格不能为负数' : '';
-}
-
 /** A row as the panel says; one that was there before keeps its base price, and stays hidden if it was. */
 export function makeRow(values: ResourceItemValues, old?: ResourceEditRow): ResourceEditRow {
-  const PriceText = toNumber(values.price);
+  const PriceText = readNumber(values.price, '元') || 0;
   const BasicsPrice = old?.BasicsPrice ?? 0;
   const isPriceNew = old !== undefined && PriceText !== old.PriceText;
   return {
@@ -127,9 +119,9 @@ export const needsAmount = (way: string): boolean => Number(way) < 3;
 
 /** "+50" adds, "-50" takes off, "50" replaces. None for a text without a number. */
 export function readAmount(text: string): ((value: number) => number) | null {
-  const amount = readNumber(text);
+  const amount = readNumber(text, '元');
   if (Number.isNaN(amount)) return null;
-  return (value) => (/^\s*[+-]/.test(text.normalize('NFKC')) ? DecimalMath.add(value, amount) : amount);
+  return (value) => (/^[+-]/.test(toPlainText(text)) ? DecimalMath.add(value, amount) : amount);
 }
 
 function changeFigure(row: ResourceEditRow, way: string, change: (value: number) => number): ResourceEditRow {

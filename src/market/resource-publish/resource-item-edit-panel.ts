@@ -5,6 +5,8 @@ import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { MyPicker } from '../../framework/my-picker';
 import { isOfParent, type PickerRow, SEARCH_TITLE, toPickerItems } from '../../framework/picker-source';
 import { ui } from '../../framework/ui/ui';
+import { asTyped } from '../../utility/figures';
+import { toPlainText } from '../../utility/read-number';
 import type { ResourceEditRow, ResourceItemValues } from './offer-rows';
 
 /** They are typed, or picked from a list. */
@@ -17,8 +19,8 @@ export const NAME_FIELDS = [
 ] as const;
 
 export const FIGURE_FIELDS = [
-  textField('Length', '长度', '请输入长度'),
-  textField('price', '价格', '请输入价格', { inputMode: 'decimal' }),
+  textField('Length', '长度', '请输入长度', { format: toPlainText }),
+  textField('price', '价格', '请输入价格', { inputMode: 'decimal', format: asTyped('元'), isFigure: true }),
 ] as const;
 
 const FIELDS = [...NAME_FIELDS, ...FIGURE_FIELDS] satisfies readonly Field<keyof ResourceItemValues>[];

@@ -18,6 +18,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { DateUtil } from '../../utility/date-util';
+import { objectionToFigure } from '../../utility/figures';
 import { Utility } from '../../utility/utility';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { isPicture, MarketingImageService } from '../../partners/marketing-image.service';
@@ -29,7 +30,6 @@ import {
   needsAmount,
   isSameList,
   objectionTo,
-  objectionToPrice,
   type ResourceDetail,
   type ResourceEditRow,
   toDetail,
@@ -174,7 +174,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     const old = this.editedRow();
     const values = this.panel.getItem();
     // The panel stays open, with all that has been typed.
-    const priceObjection = objectionToPrice(values.price);
+    const priceObjection = objectionToFigure('价格', values.price, '元');
     if (priceObjection) return ui.toast(priceObjection);
     const objection = objectionTo(values);
     if (objection) ui.toast(objection);
@@ -224,7 +224,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected onBatch(): void {
     const rows = changeTicked(this.dataList(), this.batchValue(), this.inputValue());
-    if (!rows) return ui.toast('请输入数字');
+    if (!rows) return ui.toast(`金额“${this.inputValue()}”不是有效数字`);
     const negative = rows.find(({ checked, PriceText }) => checked && PriceText < 0);
     if (negative) ui.alert(`${negative.ProductText}/${negative.SpecificationText}的价格会低于0，未作修改`);
     else this.dataList.set(rows);

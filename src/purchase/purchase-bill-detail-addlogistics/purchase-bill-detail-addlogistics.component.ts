@@ -13,9 +13,10 @@ import { dataOf, LoadFailure, rowOf, rowsOf } from '../../framework/record-loade
 import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
+import { numberOf, objectionToFigure } from '../../utility/figures';
 import { Formatter } from '../../utility/formatter';
 import { splitPlates } from '../../utility/plates';
-import { readNumber } from '../../utility/read-number';
+import { readNumber, type Unit } from '../../utility/read-number';
 import {
   type LogisticsOrderDefaults,
   PurchaseBillService,
@@ -44,11 +45,19 @@ type ShippedRow = Omit<ShippableItem, 'ResidueUnitNumber' | 'ResidueQuantity'> &
 };
 
 const service = PurchaseBillService.Instance;
-/** A figure as it is typed; an empty field counts as 0. */
-const numberOf = (text: string): number => (text.trim() === '' ? 0 : readNumber(text));
 const toTons = (value: unknown): string => Formatter.NumberToString(value as number, '.000') || '0.000';
 const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined, value: unknown): Item | undefined =>
   list?.find((one) => String(one.value) === String(value));
+
+interface ShippedFigure {
+  name: 'ResidueUnitNumber' | 'ResidueQuantity';
+  label: string;
+  unit: Unit;
+  keys: string;
+  write: (value: number) => string;
+}
+const PIECES: ShippedFigure = { name: 'ResidueUnitNumber', label: '件数', unit: '件', keys: 'numeric', write: String };
+const TONS: ShippedFigure = { name: 'ResidueQuantity', label: '数量', unit: '吨', keys: 'decimal', write: toTons };
 
 /** Orders the transport of a purchase's goods, or of what is left of them. */
 @Component({
@@ -91,6 +100,7 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
   });
   protected readonly rows = signal<WritableSignal<ShippedRow>[]>([]);
   protected readonly allChecked = computed(() => this.rows().every((row) => row().checked));
+  protected readonly figures = [PIECES, TONS];
   protected readonly refresh = () => this.reload();
 
   constructor() {
@@ -149,27 +159,37 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     row.update((old) => ({ ...old, checked: !old.checked }));
   }
 
-  protected enter(row: WritableSignal<ShippedRow>, name: 'Grade' | 'ResidueQuantity', text: string): void {
-    row.update((old) => ({ ...old, [name]: text }));
+  protected enterPlace(row: WritableSignal<ShippedRow>, Grade: string): void {
+    row.update((old) => ({ ...old, Grade }));
   }
 
-  /** Pieces bring their tons along. */
-  protected enterPieces(row: WritableSignal<ShippedRow>, text: string): void {
+  /** Pieces bring their tons along. What can't be shipped stays in sight, and keeps the order from being sent. */
+  protected enter(row: WritableSignal<ShippedRow>, figure: ShippedFigure, field: HTMLInputElement): void {
+    const { name, unit, write } = figure;
+    const value = field.value.trim() === '' ? 0 : readNumber(field.value, unit);
     row.update((old) => {
-      const pieces = numberOf(text);
-      if (Number.isNaN(pieces)) return { ...old, ResidueUnitNumber: text };
-      const tons = DecimalMath.mul(pieces, Number(old.UnitWeight) || 0);
-      return { ...old, ResidueUnitNumber: text, ResidueQuantity: toTons(tons) };
+      const changed = { ...old, [name]: Number.isNaN(value) ? field.value : write(value) };
+      const weight = numberOf(old.UnitWeight);
+      if (figure !== PIECES || !weight || this.objectionTo(changed, PIECES)) return changed;
+      return { ...changed, ResidueQuantity: toTons(DecimalMath.mul(value, weight)) };
     });
+    // The same number in another form leaves the field as well.
+    field.value = row()[name];
+  }
+
+  protected objectionTo(row: ShippedRow, { name, label, unit }: ShippedFigure): string {
+    return objectionToFigure(label, row[name], unit);
   }
 
   protected override check(): string {
     if (!this.plates) return '请填写车号';
     const checked = this.rows().filter((row) => row().checked);
     if (checked.length === 0) return '请勾选明细';
-    const figures = checked.flatMap((row) => [row().ResidueUnitNumber, row().ResidueQuantity].map(numberOf));
-    if (figures.some(Number.isNaN)) return '件数和数量必须是数字';
-    return figures.some((figure) => figure < 0) ? '件数和数量不能小于0' : '';
+    for (const row of checked) {
+      const objection = this.figures.map((figure) => this.objectionTo(row(), figure)).find(Boolean);
+      if (objection) return `${this.nameOf(row())}的${objection}`;
+    }
+    return '';
   }
 
   protected override async send() {

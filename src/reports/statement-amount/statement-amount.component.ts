@@ -5,6 +5,7 @@ import { choiceField, type Field, listField, textField, type ValuesOf } from '..
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { NumPipe } from '../../utility/num.pipe';
+import { toPlainText } from '../../utility/read-number';
 import { companyField } from '../statement-fields';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { StatementReportService, type StockCountFilter, type StockCountRow } from '../statement-report.service';
@@ -16,7 +17,7 @@ const FIELDS = [
   listField('Origin', '产地', () => lists.getOriginList()),
   listField('Product', '品名', () => lists.getProductList()),
   listField('Specification', '规格', () => lists.getSpecificationList()),
-  textField('Length', '长度', '', { inputMode: 'decimal' }),
+  textField('Length', '长度', '', { inputMode: 'decimal', format: toPlainText }),
   companyField,
   choiceField(
     'Available',

@@ -3,7 +3,7 @@ import { textField, type ValuesOf } from '../../framework/fields/field';
 import { UnitWeightService } from '../unit-weight.service';
 import { ItemEntry } from './item-entry';
 import { figureField, LENGTH, PIECES, TONS } from './item-fields';
-import { asPlainNumber } from './figures';
+import { asWeight } from '../../utility/figures';
 
 const FIELDS = [
   textField('Product', '品名'),
@@ -11,7 +11,7 @@ const FIELDS = [
   textField('Material', '材质'),
   textField('Origin', '产地'),
   LENGTH,
-  figureField('UnitWeight', '件重', asPlainNumber),
+  figureField('UnitWeight', '件重', asWeight),
   PIECES,
   TONS,
 ];
@@ -94,5 +94,13 @@ describe('ItemEntry', () => {
     entry.panel.leave('Quantity', '１.5吨');
     expect(await entry.take()).toBe(true);
     expect(figures()).toEqual(['', '1.500']);
+
+    // The company's own weight would hide what was typed.
+    entry.panel.leave('UnitNumber', '3');
+    await answer(0);
+    entry.panel.leave('UnitWeight', '2 5');
+    expect(await entry.take()).toBe(false);
+    expect(figures()).toEqual(['2 5', '1.500']);
+    expect(onTake).toHaveBeenCalledOnce();
   });
 });

@@ -6,14 +6,12 @@ import type { PickerRow } from '../../framework/picker-source';
 import { UNREADABLE } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
 import { DecimalMath } from '../../utility/decimal-math';
+import { asTons, isUnreadable, numberOf, piecesOf } from '../../utility/figures';
 import { belongsToParent } from '../../utility/parent-value';
 import { UnitWeightService } from '../unit-weight.service';
-import { asTons, isUnreadable, piecesOf } from './figures';
 
 type ItemName =
   'Product' | 'Material' | 'Specification' | 'Origin' | 'Length' | 'UnitNumber' | 'Quantity' | 'UnitWeight';
-
-const FIGURES = ['UnitWeight', 'UnitCount', 'UnitNumber', 'Quantity', 'PurchasePrice', 'Price'];
 
 /** What most new bills begin with. */
 const USUAL_PRODUCT = '螺纹钢';
@@ -83,8 +81,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     this.isTaking = true;
     await this.settle();
     this.isTaking = false;
-    const isWrong = (name: keyof Values & string) => FIGURES.includes(name) && isUnreadable(this.panel.getValue(name));
-    const wrong = this.panel.fields.find(({ name }) => isWrong(name));
+    const wrong = this.panel.fields.find(({ name, isFigure }) => isFigure && isUnreadable(this.panel.getValue(name)));
     if (!wrong) return this.onTake();
     ui.toast(`${wrong.label}“${this.panel.getValue(wrong.name)}”不是有效数字`);
     return false;
@@ -152,7 +149,9 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     const pieces = piecesOf(this.get('UnitNumber'));
     if (!pieces) return;
     const [tons, typedWeight] = [this.get('Quantity'), this.get('UnitWeight')];
-    const typed = Number(typedWeight) || 0;
+    // Nobody's weight goes over one that was typed and is about to be refused.
+    if (isUnreadable(typedWeight)) return;
+    const typed = numberOf(typedWeight);
     let weight = this.isWeightOld ? 0 : typed;
     if (!weight) {
       const specification = this.get('Specification');

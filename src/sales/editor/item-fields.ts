@@ -1,10 +1,10 @@
 import { CommonList } from '../../core/common-list';
 import { type Field, listField, textField } from '../../framework/fields/field';
-import { asPieces, asPrice, asTons, isUnreadable } from './figures';
+import { asPieces, asPrice, asTons } from '../../utility/figures';
+import { toPlainText } from '../../utility/read-number';
 
 const lists = CommonList.Instance;
 const NONE = { allText: '请选择' };
-const trim = (text: string): string => text.trim();
 
 /** What an item of a bill is made of. A material and a specification belong to a product. */
 export const PRODUCT = listField('Product', '品名', () => lists.getProductList(), { ...NONE, isMustFill: true });
@@ -20,7 +20,7 @@ export const SPECIFICATION = listField('Specification', '规格', () => lists.ge
 });
 export const ORIGIN = listField('Origin', '产地', () => lists.getOriginList(), NONE);
 /** Some lengths are letters. */
-export const LENGTH = textField('Length', '长度', '请输入长度', { inputMode: 'decimal', format: trim });
+export const LENGTH = textField('Length', '长度', '请输入长度', { inputMode: 'decimal', format: toPlainText });
 
 /** A figure that is written out once its field is left. What can't be read stays in sight, and `ItemEntry` refuses it. */
 export const figureField = <Name extends string>(
@@ -31,7 +31,8 @@ export const figureField = <Name extends string>(
 ): Field<Name> =>
   textField(name, label, `请输入${label}`, {
     inputMode: format === asPieces ? 'numeric' : 'decimal',
-    format: (text) => (isUnreadable(text) ? text : format(text)),
+    format,
+    isFigure: true,
     ...(options as object),
   });
 

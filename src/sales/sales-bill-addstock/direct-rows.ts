@@ -1,4 +1,4 @@
-import { amountOf, asPrice, asTons, numberOf, piecesOf, savedPrice, savedTons } from '../editor/figures';
+import { amountOf, asPrice, asTons, numberOf, piecesOf, savedPrice, savedTons } from '../../utility/figures';
 import type { SalesBillDirectItem, SalesBillItem } from '../sales-bill.service';
 
 type Id = number | string;

@@ -10,12 +10,12 @@ import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
+import { asCount, asWeight, numberOf } from '../../utility/figures';
 import { NumPipe } from '../../utility/num.pipe';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
-import { asPlainNumber } from '../editor/figures';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
 import { ItemEntry } from '../editor/item-entry';
 import {
@@ -62,8 +62,8 @@ const HEADER = [
 ];
 
 const WAREHOUSE = listField('Warehouse', '来源仓库', () => lists.getWarehouseList(), NONE);
-const WEIGHT = figureField('UnitWeight', '件重', asPlainNumber);
-const COUNT = figureField('UnitCount', '支数', asPlainNumber);
+const WEIGHT = figureField('UnitWeight', '件重', asWeight);
+const COUNT = figureField('UnitCount', '支数', asCount);
 const PURCHASE_PRICE = figureField('PurchasePrice', '采购价', asPrice);
 const PRICE = figureField('Price', '销售价', asPrice, { isMustFill: true });
 const ITEM_NEEDS_INVOICE = choiceField('IsNeedInvoice', '是否乙单', lists.getBoolList().data, {
@@ -220,7 +220,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
       PriceText: values.Price,
       PurchasePrice: values.PurchasePrice ?? '',
       PurchaseAmount: 0,
-      UnitsNumberText: Number(values.UnitNumber) || 0,
+      UnitsNumberText: numberOf(values.UnitNumber),
       QuantityText: values.Quantity,
       LengthText: values.Length,
       Amount: 0,

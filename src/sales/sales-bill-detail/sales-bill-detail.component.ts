@@ -22,8 +22,8 @@ import { ui } from '../../framework/ui/ui';
 import { openEditor } from '../../framework/open-editor';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
+import { piecesOf } from '../../utility/figures';
 import { NumPipe } from '../../utility/num.pipe';
-import { piecesOf } from '../editor/figures';
 import {
   type SalesBillDataInfos,
   type SalesBillItem,

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { Formatter } from '../../utility/formatter';
 import { DecimalMath } from '../../utility/decimal-math';
-import { amountOf, isUnreadable, numberOf, piecesOf, savedPrice, savedTons } from '../editor/figures';
+import { amountOf, isUnreadable, numberOf, piecesOf, savedPrice, savedTons } from '../../utility/figures';
 import type { AvailableStockRow, SalesBillItem, SalesBillStockItem } from '../sales-bill.service';
 
 /** What a row has from its stock, and what can't be changed. */

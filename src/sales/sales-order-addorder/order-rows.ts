@@ -1,4 +1,4 @@
-import { amountOf, asPieces, asPrice, asTons, piecesOf, savedPrice, savedTons } from '../editor/figures';
+import { amountOf, asPieces, asPrice, asTons, piecesOf, savedPrice, savedTons } from '../../utility/figures';
 import { originsOf } from '../order-content';
 import type { SalesOrderInsertedRow, SalesOrderItem } from '../sales-order.service';
 

@@ -11,12 +11,12 @@ import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
+import { numberOf } from '../../utility/figures';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { EntryPanelComponent } from '../editor/entry-panel.component';
 import { type EntryLine, EntryRowsComponent } from '../editor/entry-rows.component';
 import { COMPANY, CUSTOMER, MEMO, PROJECT, SELLER, TEAM } from '../editor/header-fields';
-import { numberOf } from '../editor/figures';
 import { ItemEntry } from '../editor/item-entry';
 import {
   asPrice,

@@ -1,4 +1,5 @@
 import { Formatter, type NumberMode } from '../../../utility/formatter';
+import { readNumber } from '../../../utility/read-number';
 import { make } from '../../ui/dom';
 import {
   type EditorChangeEvent,
@@ -51,7 +52,7 @@ export class TextEditor implements EditorControl {
     let text = String(value ?? '');
     let oirValue: string | number = text;
     if (writeNumber) {
-      oirValue = text.trim() ? Number(text) : NaN;
+      oirValue = readNumber(text);
       text = Number.isNaN(oirValue) ? '' : writeNumber(oirValue, format);
     }
     this.input.value = text;
