@@ -22,6 +22,18 @@ interface Form {
 }
 
 const FORMS: Record<string, Form> = {
+  'a sale from the stock': {
+    open: async (page, books) => {
+      await openScreen(page, `sales-bill/detail/${findSale(books).Id}`);
+      await page.getByRole('button', { name: '编辑' }).tap();
+      // The guide price and the float make it.
+      await expect(page.getByRole('textbox', { name: '单价' }).first()).not.toBeEditable();
+    },
+    field: '浮动价',
+    button: '保存',
+    act: 'Sell.SellBill.Submit',
+    sent: '"FloatSellPrict":1.5',
+  },
   'a signature': {
     open: (page, books) => openScreen(page, `sales-bill/sign/${findSale(books).Id}/null`),
     field: '签收数量',

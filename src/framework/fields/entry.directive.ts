@@ -27,6 +27,8 @@ export class EntryDirective {
 
 /** The field for quick entry that follows. */
 export function nextEntry(input: HTMLInputElement): HTMLInputElement | undefined {
-  const fields = [...(input.closest('.content')?.querySelectorAll<HTMLInputElement>('input[entry]') ?? [])];
+  const fields = [
+    ...(input.closest('.content')?.querySelectorAll<HTMLInputElement>('input[entry]:not([readonly])') ?? []),
+  ];
   return fields[fields.indexOf(input) + 1];
 }

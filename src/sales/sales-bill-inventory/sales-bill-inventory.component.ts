@@ -48,11 +48,11 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   protected readonly isGuided = signal(false);
   protected readonly orderNumber = signal('');
   protected readonly totals = computed(() => {
-    const rows = this.rows();
+    const figures = this.rows().map((row) => row.figures());
     return {
-      UnitNumber: DecimalMath.sum(rows.map((row) => row.UnitNumber())),
-      Quantity: DecimalMath.sum(rows.map((row) => row.Quantity())),
-      Amount: DecimalMath.sum(rows.map((row) => row.Amount())),
+      UnitNumber: DecimalMath.sum(figures.map(({ UnitNumber }) => UnitNumber)),
+      Quantity: DecimalMath.sum(figures.map(({ Quantity }) => Quantity)),
+      Amount: DecimalMath.sum(figures.map(({ Amount }) => Amount)),
     };
   });
   private readonly picker = viewChild.required(StockPickerComponent);
@@ -84,8 +84,8 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   protected override check(): string {
     this.blurActiveElement();
     if (this.rows().length === 0) return '请至少添加一条明细';
-    const refused = this.rows().findIndex((row) => row.takeRefusal());
-    if (refused >= 0) return `第${refused + 1}行，单价、件数、数量不能小于0，请核对后再保存`;
+    const refused = this.rows().findIndex((row) => row.objection);
+    if (refused >= 0) return `第${refused + 1}行，${this.rows()[refused].objection}`;
     const incomplete = this.rows().findIndex((row) => row.isIncomplete);
     if (incomplete >= 0) return `第${incomplete + 1}行，明细的单价、件数、数量不能为零！`;
     return this.getMissingHeader();

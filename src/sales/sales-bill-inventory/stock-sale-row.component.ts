@@ -1,22 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { EntryDirective } from '../../framework/fields/entry.directive';
 import { productText } from '../../framework/item-table/item-line';
-import { ui } from '../../framework/ui/ui';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { NumPipe } from '../../utility/num.pipe';
-import type { StockFigure, StockSaleRow } from './stock-sale-row';
+import { FIGURE_FIELDS, type StockFigure, type StockSaleRow } from './stock-sale-row';
 
-interface FigureField {
-  name: StockFigure;
-  label: string;
-}
-
-const PRICE: FigureField = { name: 'Price', label: '单价' };
-const FLOAT: FigureField = { name: 'FloatSellPrict', label: '浮动价' };
-const AMOUNTS: readonly FigureField[] = [
-  { name: 'UnitNumber', label: '件数' },
-  { name: 'Quantity', label: '数量' },
-];
+const SOLD: readonly StockFigure[] = ['UnitNumber', 'Quantity'];
+const LINES: readonly StockFigure[][] = [['Price', ...SOLD]];
+const GUIDED_LINES: readonly (readonly StockFigure[])[] = [['NetPrice', 'FloatSellPrict', 'Price'], SOLD];
 
 /** A row of a stock sale with its fields. */
 @Component({
@@ -29,21 +20,10 @@ const AMOUNTS: readonly FigureField[] = [
       <strong>{{ name() }}</strong>
       <button type="button" class="button" touchclick (click)="removed.emit()">删除</button>
     </div>
-    @for (fields of lines(); track fields) {
+    @for (names of row().isGuided ? guidedLines : plainLines; track names) {
       <div class="entry-grid">
-        @if (row().isGuided && $first) {
-          <label>
-            <span>指导价</span>
-            <input
-              type="text"
-              class="number"
-              readonly
-              tabindex="-1"
-              [value]="row().lot.NetPrice | num: 'amount' : 'tostring'"
-            />
-          </label>
-        }
-        @for (field of fields; track field.name) {
+        @for (name of names; track name) {
+          @let field = fields[name];
           <label>
             <span>{{ field.label }}</span>
             <input
@@ -51,10 +31,12 @@ const AMOUNTS: readonly FigureField[] = [
               entry
               class="number"
               type="text"
-              [attr.inputmode]="field.name === 'UnitNumber' ? 'numeric' : 'decimal'"
+              [attr.inputmode]="field.keys"
+              [attr.aria-invalid]="row().isRefused(name) || null"
+              [readonly]="row().isFixed(name)"
               [placeholder]="field.label"
-              [value]="row()[field.name]()"
-              (change)="enter(field, box)"
+              [value]="row().getText(name)"
+              (change)="enter(name, box)"
             />
           </label>
         }
@@ -69,7 +51,7 @@ const AMOUNTS: readonly FigureField[] = [
           支数：{{ count }}
         }
       </span>
-      <span class="number">金额：{{ row().Amount() | num: 'amount' : exact }}</span>
+      <span class="number">金额：{{ row().figures().Amount | num: 'amount' : exact }}</span>
     </div>
   `,
   styles: `
@@ -115,11 +97,13 @@ export class StockSaleRowComponent {
       .filter(Boolean)
       .join('/');
   });
-  protected readonly lines = computed(() => (this.row().isGuided ? [[FLOAT, PRICE], AMOUNTS] : [[PRICE, ...AMOUNTS]]));
+  protected readonly fields = FIGURE_FIELDS;
+  protected readonly plainLines = LINES;
+  protected readonly guidedLines = GUIDED_LINES;
 
   /** The field shows what was made of the text, also when that is what the row had before. */
-  protected enter({ name, label }: FigureField, box: HTMLInputElement): void {
-    if (!this.row().enter(name, box.value)) ui.toast(`${name === 'FloatSellPrict' ? '单价' : label}不能小于0`);
-    box.value = this.row()[name]();
+  protected enter(name: StockFigure, box: HTMLInputElement): void {
+    this.row().enter(name, box.value);
+    box.value = this.row().getText(name);
   }
 }

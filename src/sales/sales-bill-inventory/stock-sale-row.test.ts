@@ -11,7 +11,12 @@ const lot = (values: Partial<AvailableStockRow>) =>
     ...values,
   }) as AvailableStockRow;
 
-const figuresOf = (row: StockSaleRow) => [row.Price(), row.UnitNumber(), row.Quantity(), row.Amount()];
+const figuresOf = (row: StockSaleRow) => [
+  row.getText('Price'),
+  row.getText('UnitNumber'),
+  row.getText('Quantity'),
+  row.figures().Amount,
+];
 
 describe('StockSaleRow', () => {
   it.each([
@@ -50,44 +55,38 @@ describe('StockSaleRow', () => {
       ['10.00', '4', '1.235', 12.35],
     ],
     [
-      'a guided price follows its float alone',
+      'a guided price follows its float',
       { NetPrice: 340 },
       true,
-      [
-        ['FloatSellPrict', '5'],
-        ['Price', '350'],
-      ],
+      [['FloatSellPrict', '５元']],
       ['345.00', '4', '10.000', 3450],
     ],
-    [
-      'no price without a readable float',
-      { NetPrice: 340 },
-      true,
-      [['FloatSellPrict', '1..5']],
-      ['0', '4', '10.000', 0],
-    ],
-    ['a text counts as nothing', {}, false, [['Quantity', '']], ['0', '4', '0', 0]],
+    ['an empty field counts as nothing', {}, false, [['Quantity', '']], ['0', '4', '0', 0]],
   ])('%s', (_, values, isGuided, entries, figures) => {
     const row = StockSaleRow.ofStock(lot(values), isGuided);
     for (const [name, text] of entries) row.enter(name, text);
     expect(figuresOf(row)).toEqual(figures);
   });
 
-  it('takes no figure below zero, nor a float that leads there', () => {
+  it.each<[StockFigure, string, string]>([
+    ['Quantity', '3 385', '数量“3 385”不是有效数字'],
+    ['Quantity', '-1', '数量“-1”不能小于0'],
+    ['UnitNumber', '2.5', '件数“2.5”必须是整数'],
+    ['FloatSellPrict', '1..5', '浮动价“1..5”不是有效数字'],
+    ['FloatSellPrict', '-341', '浮动价“-341”不能小于-340'],
+  ])('keeps the %s %s in sight, and sells nothing until it is corrected', (name, text, objection) => {
     const row = StockSaleRow.ofStock(lot({ NetPrice: 340 }), true);
-    const begun = figuresOf(row);
-    for (const [name, text] of [
-      ['Price', '-100'],
-      ['UnitNumber', '-3'],
-      ['Quantity', '-1'],
-      ['FloatSellPrict', '-341'],
-    ] as const) {
-      expect(row.enter(name, text), name).toBe(false);
-    }
-    expect(figuresOf(row)).toEqual(begun);
-    expect([row.takeRefusal(), row.takeRefusal()], 'holds one save back').toEqual([true, false]);
-    expect(row.enter('FloatSellPrict', '-40')).toBe(true);
-    expect(row.Price()).toBe('300.00');
+    const begun = row.figures();
+    row.enter(name, text);
+    expect([row.getText(name), row.objection, row.figures()]).toEqual([text, objection, begun]);
+    row.enter(name, '3');
+    expect([row.objection, row.figures()[name]]).toEqual(['', 3]);
+  });
+
+  it('sells below the guide price', () => {
+    const row = StockSaleRow.ofStock(lot({ NetPrice: 340 }), true);
+    row.enter('FloatSellPrict', '-40');
+    expect(figuresOf(row)).toEqual(['300.00', '4', '10.000', 3000]);
   });
 
   it('is sent with numbers, and without what it has not', () => {

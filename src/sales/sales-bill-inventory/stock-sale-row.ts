@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
-import { Formatter } from '../../utility/formatter';
 import { DecimalMath } from '../../utility/decimal-math';
-import { amountOf, isUnreadable, numberOf, piecesOf, savedPrice, savedTons } from '../../utility/figures';
+import { amountOf, numberOf, objectionToFigure, piecesOf, savedPrice, savedTons } from '../../utility/figures';
+import { readNumber, type Unit } from '../../utility/read-number';
 import type { AvailableStockRow, SalesBillItem, SalesBillStockItem } from '../sales-bill.service';
 
 /** What a row has from its stock, and what can't be changed. */
@@ -11,37 +11,74 @@ export type Lot = Omit<AvailableStockRow, 'Id' | 'Quantity' | 'UnitNumber'> & {
   SellBillItemId?: number;
 };
 
-/** The fields of a row; the unit price follows the guide price where there is one. */
-export type StockFigure = 'Price' | 'FloatSellPrict' | 'UnitNumber' | 'Quantity';
+/** What a row sells. */
+interface Figures {
+  /** The guide price, or 0 without one. */
+  NetPrice: number;
+  Price: number;
+  /** What the price is above the guide price; misspelt on the wire. */
+  FloatSellPrict: number;
+  UnitNumber: number;
+  Quantity: number;
+  Amount: number;
+}
 
-const priceText = (value: number): string => Formatter.AmountToString(value, 'tostring') || '0';
-const tonsText = (value: number): string => Formatter.QuantityToString(value, 'tostring') || '0';
+export type StockFigure = Exclude<keyof Figures, 'Amount'>;
+
+interface FigureField {
+  label: string;
+  unit: Unit;
+  write: (value: number) => string;
+  keys: 'decimal' | 'numeric' | 'text';
+}
+
+export const FIGURE_FIELDS: Record<StockFigure, FigureField> = {
+  NetPrice: { label: '指导价', unit: '元', write: savedPrice, keys: 'decimal' },
+  // The number pad of an iPhone has no minus.
+  FloatSellPrict: { label: '浮动价', unit: '元', write: savedPrice, keys: 'text' },
+  Price: { label: '单价', unit: '元', write: savedPrice, keys: 'decimal' },
+  UnitNumber: { label: '件数', unit: '件', write: String, keys: 'numeric' },
+  Quantity: { label: '数量', unit: '吨', write: savedTons, keys: 'decimal' },
+};
+
+/** The amount comes from price and tons before they are cut to their places. */
+const complete = ({ NetPrice, Price, FloatSellPrict, UnitNumber, Quantity }: Omit<Figures, 'Amount'>): Figures => ({
+  NetPrice,
+  Price: DecimalMath.round(Price, 2),
+  FloatSellPrict: DecimalMath.round(FloatSellPrict, 2),
+  UnitNumber,
+  Quantity: DecimalMath.round(Quantity, 3),
+  Amount: amountOf(Price, Quantity),
+});
 
 /**
- * One row of a stock sale. Its figures are signals of its own, so that a change repaints nothing but this row and the
+ * One row of a stock sale. Its figures are a signal of its own, so that a change repaints nothing but this row and the
  * totals, however long the bill is.
  */
 export class StockSaleRow {
-  readonly Price = signal('0');
-  /** What the price is above the guide price; misspelt on the wire. */
-  readonly FloatSellPrict = signal('0');
-  readonly UnitNumber = signal('0');
-  readonly Quantity = signal('0');
-  readonly Amount = signal(0);
-  private isRefused = false;
+  readonly figures;
+  /** What was typed and can't be sold. It stays in sight, changes nothing, and keeps the bill from being sent. */
+  private readonly refused = signal<Partial<Record<StockFigure, { text: string; objection: string }>>>({});
 
   private constructor(
     readonly lot: Lot,
     readonly isGuided: boolean,
-  ) {}
+    figures: Figures,
+  ) {
+    this.figures = signal(figures);
+  }
 
   /** All that can be sold of a lot, at its guide price if there is one. */
   static ofStock({ Id, Quantity: _, UnitNumber: __, ...lot }: AvailableStockRow, isGuided: boolean): StockSaleRow {
-    const row = new StockSaleRow({ ...lot, StockId: Id }, isGuided);
-    const tons = Math.max(numberOf(lot.ShowAvailableQuantity), 0);
-    const pieces = Math.max(piecesOf(lot.ShowAvailableUnitNumber), 0);
-    row.write(isGuided ? numberOf(lot.NetPrice) : 0, pieces, tons);
-    return row;
+    const NetPrice = isGuided ? numberOf(lot.NetPrice) : 0;
+    const figures = complete({
+      NetPrice,
+      Price: NetPrice,
+      FloatSellPrict: 0,
+      UnitNumber: Math.max(piecesOf(lot.ShowAvailableUnitNumber), 0),
+      Quantity: Math.max(numberOf(lot.ShowAvailableQuantity), 0),
+    });
+    return new StockSaleRow({ ...lot, StockId: Id }, isGuided, figures);
   }
 
   /** The row of a saved bill, its amount as it was saved. */
@@ -63,56 +100,65 @@ export class StockSaleRow {
       Warehouse: item.PickWarehouseId ?? 0,
       WarehouseName: item.PickWarehouseName,
       UnitCount: item.UnitCount || 0,
-      ...(isGuided && { NetPrice: item.NetPrice || 0 }),
     } as Lot;
-    const row = new StockSaleRow(lot, isGuided);
-    row.FloatSellPrict.set(savedPrice(item.FloatSellPrict));
-    row.Price.set(savedPrice(item.Price));
-    row.UnitNumber.set(String(piecesOf(item.UnitNumber)));
-    row.Quantity.set(savedTons(item.Quantity));
-    row.Amount.set(numberOf(item.Amount));
-    return row;
+    return new StockSaleRow(lot, isGuided, {
+      NetPrice: numberOf(item.NetPrice),
+      Price: numberOf(item.Price),
+      FloatSellPrict: numberOf(item.FloatSellPrict),
+      UnitNumber: piecesOf(item.UnitNumber),
+      Quantity: numberOf(item.Quantity),
+      Amount: numberOf(item.Amount),
+    });
   }
 
-  /**
-   * The user has left a field. Pieces bring their tons along; by guide prices, only the float changes the price. False for
-   * a figure below zero, or a float that leads there: it changes nothing.
-   */
-  enter(name: StockFigure, text: string): boolean {
-    const guide = name === 'FloatSellPrict' ? numberOf(this.lot.NetPrice) : 0;
-    this.isRefused = DecimalMath.add(guide, numberOf(text)) < 0;
-    if (this.isRefused) return false;
-    this[name].set(text);
-    // Without its float a row has no price, and can't be saved.
-    const hasFloat = !isUnreadable(this.FloatSellPrict());
-    const float = numberOf(this.FloatSellPrict());
-    const guided = hasFloat ? DecimalMath.add(numberOf(this.lot.NetPrice), float) : 0;
-    const price = this.isGuided ? guided : numberOf(this.Price());
-    const pieces = piecesOf(this.UnitNumber());
-    const weight = numberOf(this.lot.UnitWeight);
-    const isWeighed = name === 'UnitNumber' && weight > 0;
-    if (hasFloat) this.FloatSellPrict.set(priceText(float));
-    this.write(price, pieces, isWeighed ? DecimalMath.mul(pieces, weight) : numberOf(this.Quantity()));
-    return true;
+  /** What stands in a field. */
+  getText(name: StockFigure): string {
+    return this.refused()[name]?.text ?? FIGURE_FIELDS[name].write(this.figures()[name]);
   }
 
-  /**
-   * Once after a figure that wasn't taken: whoever saves straight from its field hasn't seen that the old one stands there
-   * again.
-   */
-  takeRefusal(): boolean {
-    const { isRefused } = this;
-    this.isRefused = false;
-    return isRefused;
+  isRefused(name: StockFigure): boolean {
+    return name in this.refused();
+  }
+
+  /** Why the row can't be sold as it stands there; the empty text when it can. */
+  get objection(): string {
+    return Object.values(this.refused())[0]?.objection ?? '';
+  }
+
+  /** By guide prices the float alone decides. */
+  isFixed(name: StockFigure): boolean {
+    return this.isGuided && (name === 'NetPrice' || name === 'Price');
+  }
+
+  /** The user has left a field. Pieces bring their tons along, and a float its price. */
+  enter(name: StockFigure, text: string): void {
+    const { label, unit } = FIGURE_FIELDS[name];
+    const { NetPrice } = this.figures();
+    const objection = objectionToFigure(label, text, unit, name === 'FloatSellPrict' ? -NetPrice : 0);
+    const refused = { ...this.refused(), [name]: { text, objection } };
+    if (!objection) {
+      delete refused[name];
+      const figures = { ...this.figures(), [name]: readNumber(text, unit) || 0 };
+      const weight = numberOf(this.lot.UnitWeight);
+      if (name === 'FloatSellPrict') figures.Price = DecimalMath.add(NetPrice, figures.FloatSellPrict);
+      if (name === 'UnitNumber' && weight > 0) {
+        figures.Quantity = DecimalMath.mul(figures.UnitNumber, weight);
+        delete refused.Quantity;
+      }
+      this.figures.set(complete(figures));
+    }
+    this.refused.set(refused);
   }
 
   get isIncomplete(): boolean {
-    return [this.Price(), this.UnitNumber(), this.Quantity()].some((text) => numberOf(text) === 0);
+    const { Price, UnitNumber, Quantity } = this.figures();
+    return !Price || !UnitNumber || !Quantity;
   }
 
   /** As a new bill sends it, its members in the order in which the ERP knows them. */
   toStockItem(VehicleNumber: string): SalesBillStockItem {
     const { lot } = this;
+    const { Price, UnitNumber, Quantity, Amount } = this.figures();
     const { NetPrice, FloatSellPrict } = this.guideFigures();
     return {
       StockId: lot.StockId,
@@ -121,15 +167,15 @@ export class StockSaleRow {
       MaterialId: lot.MaterialId,
       AvailableUnitNumber: lot.ShowAvailableUnitNumber,
       AvailableQuantity: lot.ShowAvailableQuantity,
-      Quantity: numberOf(this.Quantity()),
-      UnitNumber: piecesOf(this.UnitNumber()),
+      Quantity,
+      UnitNumber,
       Unit: lot.Unit,
-      Amount: this.Amount(),
+      Amount,
       WarehouseName: lot.WarehouseName,
       SpecificationsId: lot.SpecificationsId,
       ProductNameId: lot.ProductNameId,
       Length: lot.Length,
-      Price: numberOf(this.Price()),
+      Price,
       Memo: '',
       ...(NetPrice && { NetPrice }),
       ...(FloatSellPrict && { FloatSellPrict }),
@@ -141,26 +187,12 @@ export class StockSaleRow {
 
   /** As a changed bill sends it: the whole row. */
   toBillRow(): object {
-    return {
-      ...this.lot,
-      Price: numberOf(this.Price()),
-      UnitNumber: piecesOf(this.UnitNumber()),
-      Quantity: numberOf(this.Quantity()),
-      Amount: this.Amount(),
-      ...this.guideFigures(),
-    };
+    const { Price, UnitNumber, Quantity, Amount } = this.figures();
+    return { ...this.lot, Price, UnitNumber, Quantity, Amount, ...this.guideFigures() };
   }
 
   private guideFigures(): { NetPrice?: number; FloatSellPrict?: number } {
-    if (!this.isGuided) return {};
-    return { NetPrice: numberOf(this.lot.NetPrice), FloatSellPrict: numberOf(this.FloatSellPrict()) };
-  }
-
-  /** The amount comes from the tons before they are written with three places. */
-  private write(price: number, pieces: number, tons: number): void {
-    this.Price.set(priceText(price));
-    this.UnitNumber.set(String(pieces));
-    this.Quantity.set(tonsText(tons));
-    this.Amount.set(amountOf(price, tons));
+    const { NetPrice, FloatSellPrict } = this.figures();
+    return this.isGuided ? { NetPrice, FloatSellPrict } : {};
   }
 }
