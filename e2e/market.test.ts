@@ -302,9 +302,14 @@ test('own offers that could not be read are no empty list', async ({ page, platf
   await expect(page.locator('section.row').first()).toBeVisible();
 
   await page.getByRole('button', { name: '编辑' }).first().tap();
-  await page.getByPlaceholder('请输入价格').fill('-100');
-  await page.getByRole('button', { name: '保存' }).last().tap();
-  await expect(page.getByText('价格不能为负数')).toBeVisible();
+  for (const [text, objection] of [
+    ['-100', '价格“-100”不能小于0'],
+    ['3 385', '价格“3 385”不是有效数字'],
+  ]) {
+    await page.getByPlaceholder('请输入价格').fill(text);
+    await page.getByRole('button', { name: '保存' }).last().tap();
+    await expect(page.getByText(objection)).toBeVisible();
+  }
 });
 
 test('a company without a shop is given the number to call', async ({ page }) => {
