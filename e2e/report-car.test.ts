@@ -10,6 +10,7 @@ import { BillType } from '../src/core/enumerations';
 import { logIn } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { expect, pressBack, test } from './support/back';
+import { holdAnswer } from './support/late-answers';
 
 const find = (platform: Platform, type: BillType) =>
   fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!;
@@ -152,7 +153,7 @@ test('a new lorry comes to the bill for which it was entered, and to no other re
   await openScreen(page, `logistics-carriage/detail/${first.Id}`);
   await openNew();
   await pressBack(page);
-  await expect(lorries).toBeVisible();
+  await field(page, '手机号').fill('15400001111');
   // As a notification does.
   await goTo(page, 'home/msg-category');
   await goTo(page, `logistics-carriage/detail/${other.Id}`);
@@ -166,6 +167,36 @@ test('a new lorry comes to the bill for which it was entered, and to no other re
   }
   await expect(lorries).toBeVisible();
   await expect(lorries).not.toContainText('样C00009');
+});
+
+test('an addition that ends late changes nothing of what was chosen meanwhile', async ({ page, platform }) => {
+  const books = booksOf(platform, 1001);
+  const id = idOf(platform, BillType.FVNTFleetOrder);
+  await openScreen(page, `logistics-carriage/detail/${id}`);
+  await tapButton(page, '报车号');
+  await tapButton(page, '+新增');
+  await field(page, '车号').fill('样C00009');
+  await field(page, '司机').fill('司机新');
+  const added = await holdAnswer(page, /Fleet\.Base\.Driver\.Add/);
+  await tapButton(page, '保存');
+  await added.isAsked;
+  await pressBack(page);
+  await pick(page, /^车号/, '样A00009');
+  await confirm(page);
+  await pick(page, /^司机/, '司机甲');
+
+  // The plates are being checked when the addition is answered.
+  const checked = await holdAnswer(page, /DataExchange\.GetVehicleNumber/);
+  await tapButton(page, '保存');
+  await checked.isAsked;
+  added.answer();
+  await expect.poll(() => fleetDrivers(books).some((one) => one.Name === '司机新')).toBe(true);
+  checked.answer();
+  await answerDialog(page, '将被替换');
+  await expect(title(page)).toHaveText('车队订单详情');
+  expect(fleetOrders(books).find((one) => one.Id === id)).toMatchObject({ Responsible: '司机甲' });
+  await expect(page.getByRole('button', { name: '样A00009' }).first()).toBeVisible();
+  await expect(page.getByText('样C00009')).toHaveCount(0);
 });
 
 test('a car and a driver whose answers were lost are taken as they are, and a typed number outlives the card', async ({

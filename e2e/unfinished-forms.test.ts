@@ -107,34 +107,39 @@ test('a question goes with the screen that asks it', async ({ page, platform }) 
   expect(salesBills(booksOf(platform, 1001))).toContain(bill);
 });
 
-test('who begins to change another bill is asked before the first one is given up', async ({ page, platform }) => {
+test('what was begun for one bill stays with it, and is named before it is given up', async ({ page, platform }) => {
   const bills = salesBills(booksOf(platform, 1001)).filter((one) => !one.IsAudit && one.SubType === DIRECT_SALE);
   const [first, other] = bills.slice(-2);
   other.Memo = '下午送到';
   const memo = page.getByRole('textbox', { name: '备注' });
   const edit = page.getByRole('button', { name: '编辑' });
-  const question = '上次填写的内容尚未保存';
+  const question = `【${first.SellBillNumber}】上次填写的内容尚未保存`;
   await openScreen(page, `sales-bill/detail/${first.Id}`);
   await edit.tap();
   await memo.fill('请带吊具');
+
+  await openNotification(page);
+  await goTo(page, `sales-bill/detail/${other.Id}`);
+  await edit.tap();
+  await expect(memo).toHaveValue('下午送到');
+  await expect(page.getByText(other.SellBillNumber, { exact: true })).toBeVisible();
+  await pressBack(page);
+
   for (const isGivenUp of [false, true]) {
-    await openNotification(page);
-    await goTo(page, `sales-bill/detail/${other.Id}`);
+    await goTo(page, `sales-bill/detail/${first.Id}`);
     await edit.tap();
     await expect(page.getByRole('alertdialog')).toContainText(question);
     await pressBack(page);
-    await expect(page).toHaveURL(new RegExp(`/detail/${other.Id}$`));
+    await expect(page).toHaveURL(new RegExp(`/detail/${first.Id}$`));
     await edit.tap();
     await answerDialog(page, question, isGivenUp ? '重新填写' : '继续上次填写');
-    await expect(memo).toHaveValue(isGivenUp ? '下午送到' : '请带吊具');
+    await expect(page.getByText(first.SellBillNumber, { exact: true })).toBeVisible();
+    await expect(memo).toHaveValue(isGivenUp ? (first.Memo ?? '') : '请带吊具');
+    if (!isGivenUp) await openNotification(page);
   }
   // The way back passes no editor once more.
   await pressBack(page);
-  await expect(page).toHaveURL(new RegExp(`/detail/${other.Id}$`));
-  await pressBack(page);
-  await expect(page).toHaveURL(/\/home\/msg-category$/);
-  await pressBack(page);
-  await answerDialog(page, '退出应用吗?', '取消');
+  await expect(page).toHaveURL(new RegExp(`/detail/${first.Id}$`));
 });
 
 test('a refused save leads back to what was typed, also when the user has gone back meanwhile', async ({

@@ -123,7 +123,8 @@ test('an approval that is saved when the login ends goes on after the next one',
   await answerDialog(page, '登录已失效,请重新登录');
   await logInByPassword(page, 'linhe');
   await expect.poll(() => workflowProcesses(platform).find(({ Id }) => Id === 1)!.state).toBe('refused');
-  await expect(page).toHaveURL(/\/oa\/detailv2\/1$/);
+  // Back from the form, and from the approval that is decided now.
+  await expect(page).toHaveURL(/\/home\//);
 });
 
 test('a form that opens with an ended login has all its lists after the next one', async ({ page }) => {

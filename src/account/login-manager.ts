@@ -7,6 +7,7 @@ import { Span, Visit } from '../core/visit';
 import type { AppService } from '../navigation/app.service';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
+import { Road } from '../navigation/road';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LoginApi, type LoginType } from './login-api';
@@ -192,7 +193,7 @@ export class LoginManager {
   /** Where he goes on; null for everybody else. What was waiting for him does so once `goOn` is called. */
   getWayBack(): string | null {
     if (!this.interrupted) return null;
-    const url = this.isBack ? this.appService.PageNavigate.endInterruption(true) : null;
+    const url = this.isBack ? Road.current.interruptedAt : null;
     if (url && !LOGIN_SCREENS.test(url)) return url;
     this.beginVisit();
     return null;
@@ -207,7 +208,6 @@ export class LoginManager {
   private beginVisit(): void {
     this.interrupted = null;
     this.isAlertOpen = false;
-    this.appService.PageNavigate.endInterruption(false);
     this.appService.removeSubscribeOnLoginOut();
     PageReuseStrategy.deleteRouteSnapshotALL();
     Visit.begin();

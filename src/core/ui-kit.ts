@@ -48,7 +48,6 @@ export interface UiKit {
    * for no longer shows once another screen is there.
    */
   busy<T>(work: Promise<T>): Promise<T>;
-  /** A sign without an end of its own: a switch and not a counter. It goes by itself after `ms`, 60 s when none is given. */
-  showIndicator(ms?: number): void;
+  /** Whatever is still waited for. */
   hideIndicator(): void;
 }

@@ -1,9 +1,10 @@
-import { Directive, signal } from '@angular/core';
+import { computed, Directive, effect, signal } from '@angular/core';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
+import type { Sent } from '../navigation/form-life';
 import type { PlainMission } from '../navigation/missions';
-import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Utility } from '../utility/utility';
+import { NoRecord } from './record-loader';
 import { RecordPage } from './record-page';
 import { ui } from './ui/ui';
 
@@ -20,29 +21,45 @@ const UNCERTAIN = '未能核对这条记录是否已被他人修改';
 export type SaveReply = { message?: string } | null;
 
 /**
- * A form that sends something once. The screen says what is missing (`check`), how it is sent (`send`), and who must
- * hear of it (`missions`); `app-form-frame` shows it. Whatever goes wrong, everything typed stays. A form that needs
- * nothing from the server before it can be filled leaves `loadRecord` out.
+ * A form that sends something once. The screen says what it holds (`getContent`), what is missing (`check`), how it is sent
+ * (`send`), and who must hear of it (`missions`); `app-form-frame` shows it. What it holds is taken at the tap on its
+ * button: that is asked about and sent, whatever answers come in between. Whatever goes wrong, everything typed stays. A
+ * form that needs nothing from the server before it can be filled leaves `loadRecord` out.
  */
 @Directive()
-export abstract class FormPage<Loaded extends object = object> extends RecordPage<Loaded> {
+export abstract class FormPage<Loaded extends object = object, Content = unknown> extends RecordPage<Loaded> {
+  /** Something else has to end before the form can be changed or sent. */
+  protected readonly isWaiting = signal(false);
   /** Stays on after a save, for the form is over then. */
-  readonly isSaving = signal(false);
+  readonly isSaving = computed(() => this.life.isSending() || this.life.isDone() || this.isWaiting());
   /** For who still sees the form because the next screen doesn't open. */
-  readonly isSaved = signal(false);
+  readonly isSaved = this.life.isDone;
   protected readonly savedText: string = '保存成功';
   protected readonly failedText: string = '保存失败';
   /** Announced after a save, so that lists and details load anew. */
   protected readonly missions: readonly PlainMission[] = [];
   protected openedWith: string | null = null;
-  private isPerhapsSent = false;
+
+  constructor(pageName: string) {
+    super(pageName);
+    // What has been loaded into the form is what its user finds there.
+    const isLoaded = computed(() => this.record() !== null);
+    effect(() => isLoaded() && this.life.find());
+  }
+
+  /** All that it sends. */
+  protected abstract getContent(): Content;
+
+  protected override getDraft(): unknown {
+    return this.getContent();
+  }
 
   /** What keeps the form from being sent, in the user's words; the empty text for nothing. */
   protected check(): string {
     return '';
   }
 
-  protected abstract send(): Promise<SaveReply>;
+  protected abstract send(content: Content): Promise<SaveReply>;
 
   protected override async loadRecord(_isRefresh: boolean): Promise<Loaded | null> {
     return {} as Loaded;
@@ -70,24 +87,22 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
 
   async onSave(): Promise<void> {
     if (this.isSaving()) return;
+    // The field that was typed into last hands its text over when it is left.
+    this.blurActiveElement();
+    const content = this.getContent();
     const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
     if (objection) return this.tellObjection(objection);
-    this.isSaving.set(true);
-    if (!(await PageReuseStrategy.keepWhile(this.route, this.mayOverwrite()))) return this.isSaving.set(false);
-    this.isSaved.set(false);
-    const reply = await PageReuseStrategy.keepWhile(this.route, this.trySend());
-    const isLost = isLostReply(reply);
-    const isFailed = isFailedReply(reply);
-    // What is saved can't be sent once more while the next screen is still loading.
-    if (isLost || isFailed) this.isSaving.set(false);
-    if (isLost) {
-      this.isPerhapsSent = true;
+    let reply: SaveReply | undefined;
+    const end = await this.life.send(async (): Promise<Sent> => {
+      if (!(await this.mayOverwrite(content))) return 'refused';
+      reply = await this.trySend(content);
+      if (isLostReply(reply)) return 'lost';
+      return isFailedReply(reply) ? 'refused' : 'done';
+    });
+    if (end === 'lost') {
       this.announce();
       this.tellRefused(LOST);
-    } else if (isFailed) {
-      this.tellRefused([this.failedText, reply?.message].filter(Boolean).join('：'));
-    } else {
-      this.isSaved.set(true);
+    } else if (end === 'done') {
       ui.toast(this.savedText);
       // What it announces is no news to itself.
       this.loader.end();
@@ -95,6 +110,8 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
       this.announce();
       // A late answer finds the user elsewhere, perhaps typing.
       if (!this.isLeft) this.leave();
+    } else if (reply !== undefined) {
+      this.tellRefused([this.failedText, reply?.message].filter(Boolean).join('：'));
     }
   }
 
@@ -109,12 +126,16 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   }
 
   /** A colleague's newer record is only overwritten by somebody who knows of it. */
-  protected async mayOverwrite(): Promise<boolean> {
+  protected async mayOverwrite(_content: Content): Promise<boolean> {
     if (this.openedWith === null) return true;
-    const now = await ui.busy(this.readStored().catch(() => null));
+    const now = await ui.busy(this.readStored().catch((error) => (error instanceof NoRecord ? error : null)));
+    if (now instanceof NoRecord) {
+      this.tellRefused(`${this.failedText}：${now.message}`);
+      return false;
+    }
     if (now && JSON.stringify(now) === this.openedWith) return true;
     if (!now) return this.askHere(`${UNCERTAIN}，仍要保存吗？`, `${this.failedText}：${UNCERTAIN}`);
-    const changed = this.isPerhapsSent ? CHANGED_PERHAPS_BY_USER : CHANGED_MEANWHILE;
+    const changed = this.life.isPerhapsDone ? CHANGED_PERHAPS_BY_USER : CHANGED_MEANWHILE;
     return this.askHere(`${changed}。继续保存会覆盖这些修改，确定保存吗？`, `${this.failedText}：${changed}`);
   }
 
@@ -126,9 +147,9 @@ export abstract class FormPage<Loaded extends object = object> extends RecordPag
   }
 
   /** Null when it broke off, and nobody knows where. */
-  private async trySend(): Promise<SaveReply> {
+  private async trySend(content: Content): Promise<SaveReply> {
     try {
-      return await this.send();
+      return await this.send(content);
     } catch (error) {
       console.error(error);
       return null;

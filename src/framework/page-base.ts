@@ -1,4 +1,13 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject, Injector } from '@angular/core';
+import {
+  afterNextRender,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  Injector,
+  type Signal,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
@@ -8,9 +17,12 @@ import { SystemConfig } from '../core/system-config';
 import { WechatHelper } from '../device/wechat-helper';
 import { WechatShell } from '../device/wechat-shell';
 import { AppService } from '../navigation/app.service';
+import { BACK } from '../navigation/back-rules';
+import { FormLife } from '../navigation/form-life';
 import type { Mission, MissionName } from '../navigation/missions';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
+import { Road } from '../navigation/road';
 import type { ShareInfo } from './share-helper';
 
 export interface PageConfig {
@@ -32,6 +44,8 @@ export abstract class PageBase {
   readonly config: PageConfig | null = null;
   /** The screen itself started going back, so nobody needs to ask it whether it may be left. */
   isTriggerByManualCall = false;
+  /** Of what the user writes here. */
+  readonly life = new FormLife(() => this.getDraft());
   protected readonly destroyRef = inject(DestroyRef);
   protected readonly injector = inject(Injector);
   private comeback: Subscription | null = null;
@@ -45,6 +59,8 @@ export abstract class PageBase {
     }
     this.isEnableTest = SystemConfig.isEnableTest;
     this.config = config;
+    const { data } = this.route.snapshot;
+    if (data?.[BACK]?.isForm) this.destroyRef.onDestroy(Road.current.write(this.url, this.life));
     this.setDefaultShareShareInfo();
     this.setBgColor();
   }
@@ -57,6 +73,19 @@ export abstract class PageBase {
   /** None before the start-up has made the sign-in. */
   getIsLocalLogin(): boolean | null {
     return ports.auth && Number(ports.login?.getLoginUserUNID()) > 0;
+  }
+
+  protected get url(): string {
+    return PageReuseStrategy.getUrl(this.route.snapshot);
+  }
+
+  /** Which record the screen is about, where several have the same title. */
+  readonly subject: Signal<string> = signal('');
+
+  /** All that somebody has written here. A form that holds more than its inputs says so. */
+  protected getDraft(): unknown {
+    const fields = this.el.nativeElement.querySelectorAll<HTMLInputElement>('input, textarea, select');
+    return Array.from(fields, ({ type, checked, value }) => (/^(checkbox|radio)$/.test(type) ? checked : value));
   }
 
   /** Another screen is shown, or about to be. What this one still hears must neither move nor disturb the user. */
@@ -119,9 +148,10 @@ export abstract class PageBase {
   /** Why something wasn't saved. Whoever has gone on meanwhile reads which form it was, and is led back to it. */
   protected tellRefused(text: string): void {
     if (!this.isLeft) return ports.ui?.alert(text);
-    const url = PageReuseStrategy.getUrl(this.route.snapshot);
-    const title = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
-    if (!PageReuseStrategy.isBegun(url)) return ports.ui?.alert([title, text].filter(Boolean).join('：'));
+    const { url } = this;
+    const heading = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
+    const title = [heading, this.subject()].filter(Boolean).join(' ');
+    if (!Road.current.isFormWaiting(url)) return ports.ui?.alert([title, text].filter(Boolean).join('：'));
     const onClick = () => {
       this.appService.addCurPagePathToBackUrl();
       this.navigateByUrl(url);
@@ -196,7 +226,7 @@ export abstract class PageBase {
   private async renewShare(): Promise<void> {
     // Outside WeChat no first screen waits for this script. Without it WeChat shares the page's own address.
     const script = await import('./share-helper').catch(() => null);
-    const isShown = this.router.url === PageReuseStrategy.getUrl(this.route.snapshot);
+    const isShown = this.router.url === this.url;
     if (script && isShown && this.ownShare) await new script.ShareHelper().setShareInfo(this.ownShare);
   }
 

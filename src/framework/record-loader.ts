@@ -6,6 +6,13 @@ export const UNREADABLE = '未能正确获取数据';
 /** Ends a load with a reason that the user may read. */
 export class LoadFailure extends Error {}
 
+/** The services know no such record any more. */
+export class NoRecord extends LoadFailure {
+  constructor() {
+    super('单据不存在，可能已被删除');
+  }
+}
+
 /** What a reply holds. A failed one ends the load with its reason, so that it is never taken for an empty record. */
 export function dataOf<T>(reply: ErpReply<T> | ApiReply<T> | null): T {
   if (typeof reply !== 'object' || isFailedReply(reply)) throw new LoadFailure(reply?.message);
@@ -20,7 +27,7 @@ export function rowsOf<Row>(reply: ErpReply<{ rows: Row[] }> | null): Row[] {
 /** The one row that was asked for. None ends the load, as a failed reply does. */
 export function rowOf<Row>(reply: ErpReply<{ rows: Row[] }> | null): Row {
   const [row] = rowsOf(reply);
-  if (!row) throw new LoadFailure();
+  if (!row) throw new NoRecord();
   return row;
 }
 

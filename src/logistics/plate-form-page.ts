@@ -28,9 +28,14 @@ export const toPlateLine = (item: PlateItem): CheckedLine => ({
   plates: item.VehicleNumber,
 });
 
+interface Reported<Item> {
+  plates: readonly string[];
+  items: readonly Item[];
+}
+
 /** One text of plates for the ticked items of a bill. */
 @Directive()
-export abstract class PlateFormPage<Item extends PlateItem> extends FormPage {
+export abstract class PlateFormPage<Item extends PlateItem> extends FormPage<object, Reported<Item>> {
   protected override readonly savedText = '操作成功';
   protected override readonly failedText = '操作失败';
   protected abstract readonly noItemText: string;
@@ -45,35 +50,34 @@ export abstract class PlateFormPage<Item extends PlateItem> extends FormPage {
   /** The ticked items, each with all plates. */
   protected abstract save(items: Item[]): Promise<ErpReply>;
 
+  protected override getContent(): Reported<Item> {
+    return {
+      plates: splitPlates(this.form.getValue('carCode')),
+      items: this.items().filter(({ checked }) => checked),
+    };
+  }
+
   protected override check(): string {
-    if (this.plates.length === 0) return '请填写车号';
-    return this.checkedItems.length > 0 ? '' : this.noItemText;
+    const { plates, items } = this.getContent();
+    if (plates.length === 0) return '请填写车号';
+    return items.length > 0 ? '' : this.noItemText;
   }
 
   protected override tellObjection(text: string): void {
     ui.toast(text);
   }
 
-  protected override mayOverwrite(): Promise<boolean> {
-    const { plates } = this;
+  protected override mayOverwrite({ plates, items }: Reported<Item>): Promise<boolean> {
     return mayReplacePlates(
       this.billType,
       this.id,
-      this.checkedItems.map((item) => ({ Id: item.Id, plates })),
+      items.map(({ Id }) => ({ Id, plates })),
       (...texts) => this.askHere(...texts),
     );
   }
 
-  protected override send(): Promise<ErpReply> {
-    const VehicleNumber = this.plates.join();
-    return this.save(this.checkedItems.map((item) => ({ ...item, VehicleNumber })));
-  }
-
-  private get plates(): string[] {
-    return splitPlates(this.form.getValue('carCode'));
-  }
-
-  private get checkedItems(): Item[] {
-    return this.items().filter(({ checked }) => checked);
+  protected override send({ plates, items }: Reported<Item>): Promise<ErpReply> {
+    const VehicleNumber = plates.join();
+    return this.save(items.map((item) => ({ ...item, VehicleNumber })));
   }
 }

@@ -15,7 +15,8 @@ import type { MsgPushService } from '../workbench/msg-push.service';
 import { AppEvents } from './app-events';
 import type { Mission } from './missions';
 import { NavigationTaskQueue } from './navigation-task-queue';
-import { type GobackData, PageNavigateService } from './page-navigate.service';
+import { PageNavigateService } from './page-navigate.service';
+import type { GobackData } from './road';
 import { TempShare } from './temp-share';
 
 /** It knows where each message leads, and so stands above. The shell provides it. */

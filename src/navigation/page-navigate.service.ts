@@ -11,12 +11,7 @@ import { type BackRule, isBackRuleKey, readBackRules } from './back-rules';
 import { BackPress } from './back-press';
 import { type HistoryState, LOGIN_URLS, NavigationTaskQueue } from './navigation-task-queue';
 import { PageReuseStrategy } from './page-reuse-strategy';
-
-/** A screen that asked to be returned to. */
-export interface GobackData {
-  key: string;
-  url: string;
-}
+import { type GobackData, Road } from './road';
 
 const HOME = '/loginsuc';
 const PATH_CHECK_INTERVAL = 100;
@@ -36,26 +31,19 @@ export class PageNavigateService {
   private readonly router = inject(Router);
   private readonly id = 'pageB785';
   private readonly rules = readBackRules(this.router.config);
-  private backStack: GobackData[] = [];
   private isAskingExitApp = false;
   private isCheckingPath = false;
   private homePath = '';
-  /** What a back press has taken, until the next screen shows. */
-  private leaving: { target?: GobackData } | null = null;
-  /** Where the user was when his login ended, and his way back from there. */
-  private interrupted: { url: string; wayBack: GobackData[] } | null = null;
   private isPressedAgain = false;
-  /** The shown screen has said where the next one leads back to. */
-  private isRemembered = false;
-  /** A screen that goes back by itself takes the entry out and opens its address. */
-  private removedUrl: string | null = null;
 
   /** The screen shown was reached by a step back, and not opened. */
-  isBackStep = false;
+  get isBackStep(): boolean {
+    return Road.current.isBackStep;
+  }
 
   /** A back press has been taken, and the next screen isn't there yet. */
   get isLeaving(): boolean {
-    return this.leaving !== null;
+    return Road.current.isLeaving;
   }
 
   /**
@@ -64,7 +52,7 @@ export class PageNavigateService {
    * refused stays.
    */
   async mayEndScreens(question: string, isAlwaysAsked = true): Promise<boolean> {
-    const loss = PageReuseStrategy.isAnythingBegun ? '\n正在填写的内容将不会保留。' : '';
+    const loss = Road.current.isAnythingBegun ? '\n正在填写的内容将不会保留。' : '';
     const isWanted = !(isAlwaysAsked || loss) || (await ask(question + loss, '取消', '确定'));
     return isWanted && this.waitForWorks();
   }
@@ -87,8 +75,7 @@ export class PageNavigateService {
     this.screens.set([]);
     this.application.tick();
     PageReuseStrategy.deleteRouteSnapshotALL();
-    this.backStack = [];
-    this.leaving = null;
+    Road.current.wayBack = [];
   }
 
   /** The first screen of the next visit; without an address the one of the last, made anew. */
@@ -101,17 +88,9 @@ export class PageNavigateService {
     if (this.screens().length === 0) this.screens.set([{}]);
   }
 
-  /** The login screens come in between: what is kept and the way back wait until `endInterruption`. */
+  /** The login screens come in between, and nothing of the road is dropped. */
   interrupt(): void {
-    this.interrupted = { url: this.router.url, wayBack: this.backStack };
-  }
-
-  /** Answers where the user was, if he wants to go on there. */
-  endInterruption(isResumed: boolean): string | null {
-    const { interrupted } = this;
-    if (interrupted) this.backStack = isResumed ? interrupted.wayBack : [];
-    if (!isResumed) this.interrupted = null;
-    return interrupted?.url ?? null;
+    Road.current.interrupt(this.router.url);
   }
 
   /** Called before any screen exists: the queue has to ask this service first. */
@@ -121,95 +100,69 @@ export class PageNavigateService {
       handler: (_id, cmd, state) => this.onHistoryStateChanged(cmd, state),
       error: () => this.onHistoryStateChangedError(),
     });
+    Road.findRule = (url) => this.rules.find(([address]) => address.test(url))?.[1];
     // In pickers and panels, too, which lie outside the screen's own element.
-    const note = () => {
-      const { url } = this.router;
-      if (this.getRule(url)?.isForm) PageReuseStrategy.markBegun(url);
-    };
-    for (const type of ['pointerup', 'keydown', 'input']) document.addEventListener(type, note, true);
+    const touch = () => Road.current.formAt(this.router.url)?.touch();
+    for (const type of ['pointerdown', 'keydown', 'focusin']) document.addEventListener(type, touch, true);
   }
 
   /** After a reload the way back is what it was before. */
   restore(wayBack: unknown[]): void {
-    this.backStack = wayBack as GobackData[];
+    Road.current.wayBack = wayBack as GobackData[];
   }
 
   /** The back key, once no dialog is open. While another screen loads it gives that up; the next press goes back. */
   onBackPress(): void {
     if (this.screens().length === 0) return;
     const navigation = this.router.getCurrentNavigation();
-    if (this.leaving) this.isPressedAgain = true;
+    if (this.isLeaving) this.isPressedAgain = true;
     else if (!navigation) NavigationTaskQueue.Instance.onBackPress();
     else if (this.router.navigated) navigation.abort();
   }
 
-  /** Details and empty forms open fresh, also when they were left by another way than back. */
   onNavigationStart(url: string): void {
-    const isOnWayBack =
-      this.leaving || url === this.interrupted?.url || this.backStack.some((entry) => entry.url === url);
-    if (!isOnWayBack && this.opensFresh(url)) PageReuseStrategy.dropKept(url);
+    Road.current.setOut(url);
   }
 
   /** `newUrl` is the URL shown, after redirects. */
   onNavigationEnd(previousUrl: string, newUrl: string, route: ActivatedRoute): void {
-    // Opening the screen that back would lead to is a step back.
-    const isBack = this.leaving !== null || newUrl === this.removedUrl;
-    this.isBackStep = isBack || (!this.isRemembered && this.backStack.at(-1)?.url === newUrl);
-    const { isRemembered } = this;
     this.showScreens();
-    this.leaving = null;
-    this.removedUrl = null;
-    this.isRemembered = false;
-    if (newUrl === this.interrupted?.url) this.interrupted = null;
-    if (newUrl && newUrl !== previousUrl) {
-      const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
-      const rule = this.findRule(url);
-      if (rule.key === 'root') this.leaveNothingBehind(previousUrl, url, isBack);
-      else if (!isBack && !isRemembered) this.rememberOpener(previousUrl, url, rule.goBackUrl);
+    const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
+    const rule = this.findRule(url);
+    const { trigger, extras } = this.router.getCurrentNavigation() ?? {};
+    Road.current.arrive(url, previousUrl, rule, trigger === 'imperative' && extras?.replaceUrl === true);
+    if (url !== previousUrl) {
       const snapshotKey = PageReuseStrategy.getSnapshotKeyByRoute(route);
       const state: Partial<HistoryState> = { snapshotKey, goBackUrl: rule.goBackUrl };
       NavigationTaskQueue.Instance.pushHistory(rule.key, this.id, 'pagejump', state);
-      BackPress.Instance.onScreenShown(this.backStack);
+      BackPress.Instance.onScreenShown(Road.current.wayBack);
     }
     this.pressAgain();
   }
 
   /** The screen that a back press was to leave is still there, so the next one has to find everything as it was. */
   onNavigationFailed(): void {
-    if (!this.leaving) return;
-    const { target } = this.leaving;
-    this.leaving = null;
-    if (target) this.backStack.push(target);
-    PageReuseStrategy.keepCurRouteSnapshot();
+    if (!Road.current.stay()) return;
+    Road.current.keepNot(null);
     this.pressAgain();
   }
 
   /** Screens call this just before they open another one. */
-  addGobackUrl(url: string, key = StringUtil.random()): GobackData | null {
-    this.isRemembered = true;
-    if (this.backStack.at(-1)?.url === url) return null;
-    const entry = { key, url };
-    this.backStack.push(entry);
-    return entry;
+  addGobackUrl(url: string, key?: string): GobackData | null {
+    return Road.current.remember(url, key);
   }
 
   getLastGobackData(): GobackData | null {
-    const last = this.backStack.at(-1);
+    const last = Road.current.wayBack.at(-1);
     return last?.url ? last : null;
   }
 
   removeGobackData(key: string): void {
-    const index = this.backStack.map((entry) => entry.key).lastIndexOf(key);
-    if (index >= 0) this.removedUrl = this.backStack.splice(index, 1)[0].url;
-  }
-
-  /** No step back leads to this screen any more. */
-  forgetWayTo(url: string): void {
-    this.backStack = this.backStack.filter((entry) => entry.url !== url);
+    Road.current.forget(key);
   }
 
   clearAllGobackUrl(): void {
-    this.backStack = [];
+    Road.current.wayBack = [];
   }
 
   goBack(): void {
@@ -267,55 +220,12 @@ export class PageNavigateService {
     BackPress.Instance.leavePage();
   }
 
-  private getRule(url: string): BackRule | undefined {
-    return this.rules.find(([address]) => address.test(url))?.[1];
-  }
-
   private findRule(url: string): BackRule {
     const isLogin = this.router.getCurrentNavigation()?.extras.state?.['root'] === true;
     if (isLogin) return { key: 'root' };
-    const rule = this.getRule(url);
+    const rule = Road.findRule(url);
     if (!rule) console.warn(`当前页面=${StringUtil.withoutQuery(url)}，未配置返回路径`);
     return rule ?? { key: 'goback' };
-  }
-
-  /**
-   * From a root screen there is no way back to the details before it, but to the form from which a notification has led
-   * the user away.
-   */
-  private leaveNothingBehind(previousUrl: string, url: string, isBack: boolean): void {
-    const road = [...this.backStack];
-    const isStepBack = isBack || road.at(-1)?.url === url;
-    if (!isStepBack) road.push({ key: StringUtil.random(), url: previousUrl });
-    else if (!isBack) road.pop();
-    const isFromTab = !isStepBack && this.getRule(previousUrl)?.key === 'root';
-    const begun = road.map((entry) => PageReuseStrategy.isBegun(entry.url));
-    this.backStack = this.interrupted || isFromTab ? [] : road.slice(0, begun.lastIndexOf(true) + 1);
-    if (!this.interrupted) PageReuseStrategy.dropKept((kept) => this.opensFresh(kept));
-  }
-
-  private opensFresh(url: string): boolean {
-    return this.getRule(url)?.key === 'goback-removesnaps' && !PageReuseStrategy.isBegun(url);
-  }
-
-  /** A step back leads to a form that has been begun. */
-  private isFormWaiting(): boolean {
-    return PageReuseStrategy.isBegun(this.backStack.at(-1)?.url ?? '');
-  }
-
-  /** For screens that were opened without a word about the way back. */
-  private rememberOpener(previousUrl: string, url: string, fixedUrl?: string): void {
-    // Opening a screen that back would lead to is a way back, as after a bill that was changed.
-    const index = this.backStack.map((entry) => entry.url).lastIndexOf(url);
-    if (index >= 0) {
-      this.backStack = this.backStack.slice(0, index);
-      return;
-    }
-    const { trigger, extras } = this.router.getCurrentNavigation() ?? {};
-    const isReplaced = trigger === 'imperative' && extras?.replaceUrl;
-    // A screen that isn't kept has been finished with.
-    const opener = fixedUrl ?? (PageReuseStrategy.isKept(previousUrl) ? previousUrl : null);
-    if (previousUrl && !isReplaced && opener) this.backStack.push({ key: StringUtil.random(), url: opener });
   }
 
   private pressAgain(): void {
@@ -327,23 +237,21 @@ export class PageNavigateService {
   private onHistoryStateChanged(cmd: string, state: HistoryState): void {
     const key = cmd.trim();
     if (!isBackRuleKey(key)) return;
-    // What this screen has opened was never shown.
-    while (this.backStack.at(-1)?.url === this.location.path()) this.backStack.pop();
-    if (key === 'root' && !this.isFormWaiting()) {
-      void this.askExitApp();
-      return;
-    }
+    Road.current.clearAhead(this.location.path());
+    const isFormWaiting = Road.current.isFormWaiting(Road.current.wayBack.at(-1)?.url ?? '');
+    if (key === 'root' && !isFormWaiting) return void this.askExitApp();
     this.gobackPage(state, key === 'goback-removesnaps');
   }
 
   private gobackPage(state: HistoryState, isSnapshotDropped: boolean): void {
     const here = this.location.path();
-    const target = this.backStack.pop();
-    const url = [target?.url, state.goBackUrl].map((one) => one?.trim()).find((one) => one && one !== here);
+    const { goBackUrl } = state;
+    const next = Road.current.wayBack.at(-1)?.url;
+    const url = [next, goBackUrl].map((one) => one?.trim()).find((one) => one && one !== here);
     // The home page would ask a guest to log in, which is what he has just turned down.
     if (!url && LOGIN_URLS.includes(here)) return void this.askExitApp();
     const home = this.getHomePagePath();
-    this.leaving = { target };
+    Road.current.stepBack();
     const snapshotKey = state.snapshotKey?.trim();
     if (isSnapshotDropped && snapshotKey) PageReuseStrategy.deleteCurRouteSnapshotByKey(snapshotKey);
     NavigationTaskQueue.Instance.navigateByUrl(url ?? (home === here ? HOME : home), { replaceUrl: true });

@@ -1,5 +1,6 @@
-import type { ActivatedRoute, ActivatedRouteSnapshot, DetachedRouteHandle } from '@angular/router';
+import type { ActivatedRouteSnapshot, DetachedRouteHandle } from '@angular/router';
 import { PageReuseStrategy, SCREEN_ID } from './page-reuse-strategy';
+import { Road } from './road';
 
 const strategy = new PageReuseStrategy();
 const handle = { componentRef: { destroy: () => {} }, contexts: { getContext: () => null } } as DetachedRouteHandle;
@@ -10,13 +11,12 @@ function route(url: string): ActivatedRouteSnapshot {
 }
 
 const keep = (...urls: string[]) => urls.forEach((url) => strategy.store(route(url), handle));
-const kept = (...urls: string[]) => urls.filter((url) => PageReuseStrategy.isKept(url));
+const kept = (...urls: string[]) => urls.filter((url) => Road.current.isKept(url));
 
 describe('PageReuseStrategy', () => {
   const [ONE, TWELVE, EDITOR] = ['/bill/detail/1', '/bill/detail/12', '/bill/add/new'];
 
   beforeEach(() => {
-    PageReuseStrategy.keepCurRouteSnapshot();
     PageReuseStrategy.deleteRouteSnapshotALL();
     keep(ONE, TWELVE, EDITOR);
   });
@@ -36,18 +36,5 @@ describe('PageReuseStrategy', () => {
     expect(kept(ONE, TWELVE, EDITOR)).toEqual([TWELVE, EDITOR]);
     keep(ONE);
     expect(kept(ONE)).toEqual([ONE]);
-  });
-
-  it('keeps a form that is being sent, whatever the user presses meanwhile', async () => {
-    const shown = { snapshot: route(EDITOR) } as ActivatedRoute;
-    let answer = () => {};
-    const sent = PageReuseStrategy.keepWhile(shown, new Promise<void>((resolve) => (answer = resolve)));
-    PageReuseStrategy.deleteCurRouteSnapshot(shown);
-    keep(EDITOR);
-    expect(kept(EDITOR)).toEqual([EDITOR]);
-    answer();
-    await sent;
-    PageReuseStrategy.deleteCurRouteSnapshot(shown);
-    expect(kept(EDITOR)).toEqual([]);
   });
 });

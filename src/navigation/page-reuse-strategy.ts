@@ -4,32 +4,19 @@ import {
   type DetachedRouteHandle,
   type RouteReuseStrategy,
   type RouterStateSnapshot,
-  destroyDetachedRouteHandle,
 } from '@angular/router';
-import { Visit } from '../core/visit';
 import { StringUtil } from '../utility/string-util';
+import { Road, toUrlKey } from './road';
 
 /** What a kept screen is found by: the text id of its screen, given as route data. Class names change with a build. */
 export const SCREEN_ID = 'screen';
 
-interface KeptScreen {
-  url: string;
-  handle: DetachedRouteHandle;
-}
-
 /**
- * Keeps every screen that is left and shows it again when its URL comes back, with its rows, filters and state.
- * `dropKept` drops what is kept; the operations named "delete" also don't keep the screen that is left next.
+ * Keeps every screen that is left and shows it again when its URL comes back, with its rows, filters and state: the router's
+ * door to the `Road`. `dropKept` drops what is kept; the operations named "delete" also don't keep the screen that is left
+ * next.
  */
 export class PageReuseStrategy implements RouteReuseStrategy {
-  private static readonly snapshots = new Map<string, KeptScreen>();
-  /** The snapshot key or URL key under which the next screen that is left isn't kept. */
-  private static waitDelete: string | null = null;
-  /** The URLs of forms in which something has been entered. */
-  private static readonly begun = new Set<string>();
-  /** The URL keys of forms that are being sent. They may come back refused. */
-  private static readonly sending = new Set<string>();
-
   shouldDetach(route: ActivatedRouteSnapshot): boolean {
     return route.data['keep'] !== false;
   }
@@ -37,19 +24,8 @@ export class PageReuseStrategy implements RouteReuseStrategy {
   /** The router calls this with a handle when a screen is left, and with none when a kept screen is shown again. */
   store(route: ActivatedRouteSnapshot, handle: DetachedRouteHandle | null): void {
     const key = PageReuseStrategy.getSnapshotKey(route);
-    if (!handle) {
-      PageReuseStrategy.snapshots.delete(key);
-      return;
-    }
-    PageReuseStrategy.drop(key);
-    const { waitDelete } = PageReuseStrategy;
-    if (waitDelete !== null && [key, PageReuseStrategy.getSnapshotKey(route, false)].includes(waitDelete)) {
-      PageReuseStrategy.waitDelete = null;
-      PageReuseStrategy.begun.delete(PageReuseStrategy.getUrl(route));
-      destroyDetachedRouteHandle(handle);
-    } else {
-      PageReuseStrategy.snapshots.set(key, { url: PageReuseStrategy.getUrl(route), handle });
-    }
+    if (handle) Road.current.keep(PageReuseStrategy.getUrl(route), key, handle);
+    else Road.current.release(key);
   }
 
   shouldAttach(route: ActivatedRouteSnapshot): boolean {
@@ -58,7 +34,7 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 
   retrieve(route: ActivatedRouteSnapshot): DetachedRouteHandle | null {
     if (!route.routeConfig) return null;
-    return PageReuseStrategy.snapshots.get(PageReuseStrategy.getSnapshotKey(route))?.handle ?? null;
+    return Road.current.find(PageReuseStrategy.getSnapshotKey(route));
   }
 
   shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
@@ -84,39 +60,9 @@ export class PageReuseStrategy implements RouteReuseStrategy {
     return (route as unknown as { _routerState: RouterStateSnapshot })._routerState.url;
   }
 
-  static isKept(url: string): boolean {
-    return [...this.snapshots.values()].some((kept) => kept.url === url);
-  }
-
-  /** The form shown under this URL isn't empty any more. */
-  static markBegun(url: string): void {
-    this.begun.add(url);
-  }
-
-  /** Is a form kept under this URL that only a save or the user's own way back may end? */
-  static isBegun(url: string): boolean {
-    return this.begun.has(url) && this.isKept(url);
-  }
-
-  static get isAnythingBegun(): boolean {
-    return this.begun.size > 0;
-  }
-
-  /** Until the answer has come, also a step back keeps the screen. */
-  static async keepWhile<T>(route: ActivatedRoute, work: Promise<T>): Promise<T> {
-    const key = this.getSnapshotKeyByRoute(route);
-    this.sending.add(key);
-    try {
-      return await Visit.current.during(work);
-    } finally {
-      this.sending.delete(key);
-    }
-  }
-
   /** Drops the screens kept under a path and below it, or those that a condition names, and does nothing else. */
   static dropKept(which: string | ((url: string) => boolean)): void {
-    const isMeant = typeof which === 'string' ? (url: string) => isBelow(url, which) : which;
-    for (const [key, { url }] of [...this.snapshots]) if (isMeant(url)) this.drop(key);
+    Road.current.drop(typeof which === 'string' ? (url) => isBelow(url, which) : which);
   }
 
   /** The screen shown opens fresh next time. */
@@ -126,50 +72,30 @@ export class PageReuseStrategy implements RouteReuseStrategy {
 
   /** Drops what is kept under a URL key, and does not keep the screen that is left next under it. */
   static deleteCurRouteSnapshotByKey(key: string): void {
-    if (this.sending.has(key)) return;
-    this.dropKept((url) => toUrlKey(url) === key);
-    this.waitDelete = key;
-    console.log('删除路由 key=' + StringUtil.withoutQuery(key));
-  }
-
-  /** The screen that was to be dropped has not been left. */
-  static keepCurRouteSnapshot(): void {
-    this.waitDelete = null;
+    if (Road.current.end(key)) console.log('删除路由 key=' + StringUtil.withoutQuery(key));
   }
 
   static deleteRouteSnapshot(key: string): void {
-    this.drop(key);
-    this.waitDelete = key;
+    this.deleteSameKeyRouteSnapshot(key);
+    Road.current.keepNot(key);
   }
 
   static deleteSameKeyRouteSnapshot(key: string): void {
-    this.drop(key);
+    Road.current.drop((_url, kept) => kept === key);
   }
 
   /** The leading "_" of a snapshot key does not count. */
   static deleteRouteSnapshotByPrefix(prefix: string): void {
-    for (const key of [...this.snapshots.keys()]) {
-      if (key.startsWith(prefix) || key.startsWith(prefix, 1)) this.deleteRouteSnapshot(key);
-    }
+    const isMeant = (key: string) => key.startsWith(prefix) || key.startsWith(prefix, 1);
+    Road.current.drop((_url, key) => {
+      if (isMeant(key)) Road.current.keepNot(key);
+      return isMeant(key);
+    });
   }
 
   static deleteRouteSnapshotALL(): void {
-    this.sending.clear();
-    this.dropKept(() => true);
+    Road.current.drop(() => true);
   }
-
-  /** A screen nobody can return to must not go on hearing missions and running timers. */
-  private static drop(key: string): void {
-    const kept = this.snapshots.get(key);
-    if (!kept) return;
-    this.snapshots.delete(key);
-    this.begun.delete(kept.url);
-    destroyDetachedRouteHandle(kept.handle);
-  }
-}
-
-export function toUrlKey(url: string): string {
-  return url.replace(/[/():]/g, '_');
 }
 
 /** "/detail/1" is no beginning of "/detail/12". */

@@ -1,6 +1,7 @@
 import { RemoteContext } from '../core/remote-context';
 import { JsonStorage } from '../core/storage';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
+import { Road } from '../navigation/road';
 
 /** The old OA ("1.0") or the workflow of the document library ("2.0"). */
 export type ApprovalVersion = '1.0' | '2.0';
@@ -23,5 +24,5 @@ export function setApprovalVersion(version: ApprovalVersion): void {
 /** For whoever opens the approvals from outside: they begin afresh in the given generation. An unsent opinion stays. */
 export function useApprovalVersion(version: ApprovalVersion): void {
   setApprovalVersion(version);
-  PageReuseStrategy.dropKept((url) => url.startsWith('/oa/') && !PageReuseStrategy.isBegun(url));
+  PageReuseStrategy.dropKept((url) => url.startsWith('/oa/') && !Road.current.isFormWaiting(url));
 }

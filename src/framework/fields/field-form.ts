@@ -33,6 +33,8 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   /** Entries that the form was given together with their texts. */
   private readonly given = new Map<string, PickerRow>();
   private readonly pickers = new Map<string, MyPicker>();
+  /** The figures that have gone where they belong, or came from there. */
+  private taken = '';
 
   constructor(
     readonly fields: readonly Field<keyof Values & string>[],
@@ -72,6 +74,16 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   resetValues(names: readonly string[] = this.fields.map(({ name }) => name)): void {
     const rest = Object.entries(this.changed()).filter(([name]) => !names.includes(name));
     this.changed.set(Object.fromEntries(rest));
+  }
+
+  /** The figures that somebody has typed and that belong to nothing yet. */
+  getUntaken(): string {
+    const figures = this.writeFigures();
+    return figures === this.taken ? '' : figures.trim();
+  }
+
+  noteTaken(): void {
+    this.taken = this.writeFigures();
   }
 
   /** What a service is asked with: texts without blanks around them, days with their time. */
@@ -223,6 +235,10 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
     this.setValues({ [field.name]: values.join() } as Partial<Record<keyof Values, string>>);
     this.dropStrangers(field.name);
     this.afterChange(field.name, items[0]?.['data'] as PickerRow | undefined);
+  }
+
+  private writeFigures(): string {
+    return this.fields.map(({ name, isFigure }) => (isFigure ? this.getValue(name) : '')).join(' ');
   }
 
   /** What doesn't belong to the newly chosen parent is no longer chosen. */

@@ -30,6 +30,9 @@ import { TouchClickDirective } from '../touch-click.directive';
       </app-page-header>
       <main class="content scrollcontent" [pull]="pull()" [inert]="isLocked()">
         @if (page().record()) {
+          @if (page().subject(); as subject) {
+            <p class="subject number">{{ subject }}</p>
+          }
           <ng-content />
         } @else {
           <app-load-state [loader]="page().loader" />
@@ -45,6 +48,10 @@ import { TouchClickDirective } from '../touch-click.directive';
     .save {
       font-weight: 600;
       color: var(--accent);
+    }
+    .subject {
+      margin: 0.4rem var(--gutter-end) 0 var(--gutter-start);
+      color: var(--FontGray);
     }
     main[inert] {
       opacity: 0.6;

@@ -22,7 +22,7 @@ const ORDERED: SignedFigures = {
 @Component({ selector: 'app-signing', template: '' })
 class SigningComponent extends SignPage<SignedFigures> {
   readonly stored = vi.fn(async (): Promise<Signing<SignedFigures>> => ({ rows: [ORDERED] }));
-  readonly sent = vi.fn(async (_signed: Signing<SignedFigures>) => ({ status: 0, message: '' }));
+  readonly sent = vi.fn(async (_signed: Signing<SignedFigures>, _day: string) => ({ status: 0, message: '' }));
   readonly toLine = ({ Id }: SignedFigures) => ({ name: `螺纹钢${Id}`, place: '', plates: null });
   override readonly leave = vi.fn();
 
@@ -34,8 +34,8 @@ class SigningComponent extends SignPage<SignedFigures> {
     return this.stored();
   }
 
-  protected override sign(signed: Signing<SignedFigures>) {
-    return this.sent(signed);
+  protected override sign(signed: Signing<SignedFigures>, day: string) {
+    return this.sent(signed, day);
   }
 }
 
@@ -133,14 +133,26 @@ describe('SignPage', () => {
     page.stored.mockResolvedValue({ rows: [{ ...ORDERED, CheckOutUnitNumber: 1 }, theirs] });
     await page.onSave();
     const mine = { ...ORDERED, CheckOutUnitNumber: 1, ReceiptUnitNumber: 4, ReceiptQuantity: 10 };
-    expect(page.sent.mock.lastCall).toEqual([{ rows: [mine, theirs] }]);
+    expect(page.sent.mock.lastCall![0]).toEqual({ rows: [mine, theirs] });
 
-    page.isSaving.set(false);
+    page.life.goOn();
     const ask = vi.spyOn(Utility, 'ask').mockResolvedValue(false);
     type('1', 1);
     await page.onSave();
     expect(ask).toHaveBeenCalledExactlyOnceWith('螺纹钢2已由他人签收，确定用您填写的覆盖吗？');
     expect(page.sent).toHaveBeenCalledOnce();
+  });
+
+  it('leaves the day of an earlier signature, and takes the one that was chosen', async () => {
+    const day = () => page.sent.mock.lastCall![1];
+    page.stored.mockResolvedValue({ rows: [ORDERED], signDate: '2026-03-11' });
+    type('4');
+    await page.onSave();
+    expect(day(), 'also when it was signed after the form was opened').toBe('2026-03-11');
+    page.life.goOn();
+    page.chosenDate.set('2026-03-12');
+    await page.onSave();
+    expect(day()).toBe('2026-03-12');
   });
 
   it('asks nobody who has gone on', async () => {

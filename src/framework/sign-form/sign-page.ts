@@ -6,7 +6,7 @@ import { DecimalMath } from '../../utility/decimal-math';
 import { numberOf, objectionToFigure } from '../../utility/figures';
 import { Formatter, type NumberValue } from '../../utility/formatter';
 import { readNumber, type Unit } from '../../utility/read-number';
-import { FormPage } from '../form-page';
+import { FormPage, type SaveReply } from '../form-page';
 import { LoadFailure } from '../record-loader';
 import { ui } from '../ui/ui';
 
@@ -68,16 +68,22 @@ function objectionTo(row: SignedFigures, { name, label, unit }: SignField): stri
   return readNumber(row[name]) === ordered ? '' : objectionToFigure(label, row[name], unit, Math.min(ordered, 0));
 }
 
+/** What the user has entered: his figures, by item, and another day. */
+interface Entered {
+  rows: readonly { Id: number | string; figures: Partial<Record<Figure, NumberValue>> }[];
+  day: string;
+}
+
 /**
  * How much of each item of a bill has been signed for, and where it is asked how much has left the warehouse. A screen
  * says how the rows are read and sent; `app-sign-form` shows them. Several people may sign a bill: only what is typed goes
  * over what is stored.
  */
 @Directive()
-export abstract class SignPage<
-  Row extends SignedFigures,
-  Loaded extends Signing<Row> = Signing<Row>,
-> extends FormPage<Loaded> {
+export abstract class SignPage<Row extends SignedFigures, Loaded extends Signing<Row> = Signing<Row>> extends FormPage<
+  Loaded,
+  Entered
+> {
   protected override readonly savedText: string = '签收成功';
   protected override readonly failedText = '签收失败';
 
@@ -125,7 +131,8 @@ export abstract class SignPage<
 
   abstract readonly toLine: (row: Row) => SignLine;
   protected abstract loadRows(): Promise<Loaded>;
-  protected abstract sign(signed: Loaded): ReturnType<FormPage['send']>;
+  /** The day is the empty text for bills that are signed without one. */
+  protected abstract sign(signed: Loaded, day: string): Promise<SaveReply>;
 
   protected override async loadRecord(): Promise<Loaded> {
     const loaded = await this.loadRows();
@@ -139,6 +146,19 @@ export abstract class SignPage<
   /** Today's without another one. None for bills signed without a date. */
   signDate(): string {
     return this.chosenDate() || this.storedDate() || this.today();
+  }
+
+  protected override getContent(): Entered {
+    const rows = this.rows().map((row) => row());
+    return {
+      rows: rows.flatMap((row) => {
+        const names = [...(this.entered.get(row.Id) ?? [])];
+        return names.length > 0
+          ? { Id: row.Id, figures: Object.fromEntries(names.map((name) => [name, row[name]])) }
+          : [];
+      }),
+      day: this.chosenDate(),
+    };
   }
 
   /** The number pad of an iPhone has no minus. */
@@ -186,12 +206,12 @@ export abstract class SignPage<
   }
 
   /** Reads once more what is stored, for others may have signed other items, and asks when it was the same figure. */
-  protected override async mayOverwrite(): Promise<boolean> {
+  protected override async mayOverwrite(entered: Entered): Promise<boolean> {
     try {
       const stored = await ui.busy(this.loadRows());
-      const isThere = (id: Row['Id']) => stored.rows.some((row) => row.Id === id);
-      if (![...this.entered.keys()].every(isThere)) throw new LoadFailure('单据明细已变更，请重新打开后再签收');
-      const others = this.merge(stored);
+      const isThere = ({ Id }: { Id: Row['Id'] }) => stored.rows.some((row) => row.Id === Id);
+      if (!entered.rows.every(isThere)) throw new LoadFailure('单据明细已变更，请重新打开后再签收');
+      const others = this.merge(stored, entered);
       if (others.length === 0) return true;
       const news = `${others.join('、')}已由他人签收`;
       return await this.askHere(`${news}，确定用您填写的覆盖吗？`, `${this.failedText}：${news}`);
@@ -201,8 +221,9 @@ export abstract class SignPage<
     }
   }
 
-  protected override send(): ReturnType<FormPage['send']> {
-    return this.sign(this.signed!);
+  protected override send({ day }: Entered): Promise<SaveReply> {
+    // A colleague may have signed on another day since the form was opened.
+    return this.sign(this.signed!, day || this.signed!.signDate || this.today());
   }
 
   onAllSign(): void {
@@ -229,17 +250,18 @@ export abstract class SignPage<
   }
 
   /** Puts the entered figures over the stored ones. Answers the items whose figures somebody else has entered meanwhile. */
-  private merge(stored: Loaded): string[] {
+  private merge(stored: Loaded, entered: Entered): string[] {
     const before = new Map(this.record()!.rows.map((row) => [row.Id, row]));
-    const typed = new Map(this.rows().map((row) => [row().Id, row()]));
+    const typed = new Map(entered.rows.map(({ Id, figures }) => [Id, figures]));
     const others: string[] = [];
     const rows = stored.rows.map((row) => {
-      const mine = typed.get(row.Id);
-      const names = [...(this.entered.get(row.Id) ?? [])];
-      const differs = (name: Figure, one?: Row) => numberOf(row[name]) !== numberOf(one?.[name]);
+      const mine = typed.get(row.Id) ?? {};
+      const names = Object.keys(mine) as Figure[];
+      const differs = (name: Figure, one?: Partial<Record<Figure, NumberValue>>) =>
+        numberOf(row[name]) !== numberOf(one?.[name]);
       const isOthers = names.some((name) => differs(name, before.get(row.Id)) && differs(name, mine));
       if (isOthers) others.push(this.toLine(row).name);
-      return { ...row, ...Object.fromEntries(names.map((name) => [name, mine?.[name]])) };
+      return { ...row, ...mine };
     });
     this.signed = { ...stored, rows };
     return others;

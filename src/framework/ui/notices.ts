@@ -2,12 +2,9 @@ import { Visit } from '../../core/visit';
 import { fadeAway, make } from './dom';
 
 const TOAST_TIME = 2000;
-const LONGEST_WAIT = 60_000;
 
 let toastBox: HTMLElement | null = null;
 let indicator: HTMLElement | null = null;
-let indicatorTimer = 0;
-let isSwitchedOn = false;
 /** What the present screen waits for. */
 const works = new Set<Promise<unknown>>();
 
@@ -36,26 +33,13 @@ export async function busy<T>(work: Promise<T>): Promise<T> {
 }
 
 /** What a screen that is left still waits for must not cover the next one. */
-export function endBusy(): void {
-  works.clear();
-  hideIndicator();
-}
-
-export function showIndicator(ms = LONGEST_WAIT): void {
-  clearTimeout(indicatorTimer);
-  indicatorTimer = window.setTimeout(hideIndicator, ms);
-  isSwitchedOn = true;
-  updateIndicator();
-}
-
 export function hideIndicator(): void {
-  clearTimeout(indicatorTimer);
-  isSwitchedOn = false;
+  works.clear();
   updateIndicator();
 }
 
 function updateIndicator(): void {
-  if (!isSwitchedOn && works.size === 0) {
+  if (works.size === 0) {
     indicator?.remove();
     indicator = null;
     return;

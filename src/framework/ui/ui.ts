@@ -8,7 +8,7 @@ import { dropDialogs, dropWaitingDialog, openDialog, openSheet, type SheetButton
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
 import { closeLayers, leaveScreen, modalLayers, openLayer, topLayer } from './layers';
 import { openFieldOfRow } from './form-row';
-import { busy, endBusy, hideIndicator, showIndicator, toast } from './notices';
+import { busy, hideIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
 import { moveScreenIn } from './screen-motion';
@@ -44,7 +44,6 @@ const CANCEL = '取消';
 export const ui: Ui = {
   toast,
   busy,
-  showIndicator,
   hideIndicator,
 
   alert(text, onClose) {
@@ -80,7 +79,7 @@ export const ui: Ui = {
   closeAll() {
     dropDialogs();
     closeLayers();
-    endBusy();
+    hideIndicator();
   },
   openModals: () => modalLayers().map(({ element }) => element),
   closeModal(handle) {
@@ -116,7 +115,7 @@ export function registerUi(): void {
     if (event instanceof GuardsCheckEnd && event.shouldActivate) {
       leaveScreen();
       // What the last screen still waits for must not cover the next one.
-      endBusy();
+      hideIndicator();
     }
     if (event instanceof NavigationEnd) moveScreenIn(event.urlAfterRedirects);
   });

@@ -33,6 +33,11 @@ interface FleetItem extends CheckedItem {
   VehicleVesselNumber: string;
 }
 
+interface FleetReport {
+  fleetOrder: Parameters<LogisticsCarriageService['carriageDetailCar']>[0];
+  items: Parameters<LogisticsCarriageService['carriageDetailCar']>[1];
+}
+
 /** The contact with whom the screen was opened; he has no record of his own. */
 const GIVEN = 0;
 
@@ -43,7 +48,7 @@ const GIVEN = 0;
   templateUrl: './logistics-carriage-detail-car.component.html',
   styleUrl: './logistics-carriage-detail-car.component.css',
 })
-export class LogisticsCarriageDetailCarComponent extends FormPage {
+export class LogisticsCarriageDetailCarComponent extends FormPage<object, FleetReport> {
   protected override readonly savedText = '操作成功';
   protected override readonly failedText = '操作失败';
   protected override readonly missions = [BILL_CHANGED] as const;
@@ -125,10 +130,10 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
     if (!conveyance || !tonnage || !name || !phone) return ui.toast('每项为必填项');
     const objection = objectionToFigure('吨位', tonnage, '吨');
     if (objection) return ui.toast(objection);
-    this.isSaving.set(true);
+    this.isWaiting.set(true);
     const driver = { Name: toRecordText(name), ContactPhone: toRecordText(phone), CardNumber: '' };
     const reply = await this.newCar.add(toRecordText(conveyance), tonnage, driver);
-    this.isSaving.set(false);
+    this.isWaiting.set(false);
     if (isSuccess(reply)) {
       this.closeBox(box);
       ui.toast('新增成功');
@@ -153,17 +158,7 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
     ui.toast(text);
   }
 
-  protected override mayOverwrite(): Promise<boolean> {
-    const checked = this.items().filter((item) => item.checked);
-    return mayReplacePlates(
-      BillType.FVNTFleetOrder,
-      this.id,
-      checked.map(({ Id, VehicleVesselNumber }) => ({ Id, plates: splitPlates(VehicleVesselNumber) })),
-      (...texts) => this.askHere(...texts),
-    );
-  }
-
-  protected override send(): Promise<ErpReply> {
+  protected override getContent(): FleetReport {
     const { Id, Name } = this.driver();
     const fleetOrder = {
       Id: this.id,
@@ -172,12 +167,25 @@ export class LogisticsCarriageDetailCarComponent extends FormPage {
       ResponsibleValue: Id === GIVEN ? '' : Id,
     };
     const checked = this.items().filter((item) => item.checked);
-    const reported = checked.map((item) => {
+    const items = checked.map((item) => {
       const ids = splitPlates(item.VehicleVesselNumber).map((plate) => this.carIds.get(plate) ?? '');
       const { DtlName, VehicleVesselNumber } = item;
       return { DtlName, VehicleVesselNumberValue: ids.filter(Boolean).join(), Id: item.Id, VehicleVesselNumber };
     });
-    return LogisticsCarriageService.Instance.carriageDetailCar(fleetOrder, reported);
+    return { fleetOrder, items };
+  }
+
+  protected override mayOverwrite({ items }: FleetReport): Promise<boolean> {
+    return mayReplacePlates(
+      BillType.FVNTFleetOrder,
+      this.id,
+      items.map(({ Id, VehicleVesselNumber }) => ({ Id, plates: splitPlates(VehicleVesselNumber) })),
+      (...texts) => this.askHere(...texts),
+    );
+  }
+
+  protected override send({ fleetOrder, items }: FleetReport): Promise<ErpReply> {
+    return LogisticsCarriageService.Instance.carriageDetailCar(fleetOrder, items);
   }
 
   private readItems(): readonly FleetItem[] {

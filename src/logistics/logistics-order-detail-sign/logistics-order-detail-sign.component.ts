@@ -41,7 +41,7 @@ export class LogisticsOrderDetailSignComponent extends SignPage<SignedItem> {
     };
   }
 
-  protected override sign({ rows }: Signing<SignedItem>) {
-    return LogisticsOrderService.Instance.logisticsSign(this.id, this.signDate(), rows);
+  protected override sign({ rows }: Signing<SignedItem>, day: string) {
+    return LogisticsOrderService.Instance.logisticsSign(this.id, day, rows);
   }
 }

@@ -39,6 +39,8 @@ async function readRecords(): Promise<CarNoDriverRecord[] | null> {
   return isSuccess(reply) ? reply.data.rows : null;
 }
 
+type CarTexts = Pick<CarNoInfoResult, 'carNoText' | 'driverText' | 'driverPhone' | 'driverIDCard'>;
+
 /**
  * Adds, changes or deletes a car, a driver, or both in one, for the report of car numbers. That screen always gets an
  * answer, also when nothing was saved.
@@ -68,7 +70,7 @@ async function readRecords(): Promise<CarNoDriverRecord[] | null> {
     }
   `,
 })
-export class PublicAddCarNoInfoComponent extends FormPage {
+export class PublicAddCarNoInfoComponent extends FormPage<object, CarTexts> {
   protected override readonly failedText = '';
 
   private readonly type: BillType = Number(this.getRouteParam('type'));
@@ -106,7 +108,7 @@ export class PublicAddCarNoInfoComponent extends FormPage {
   }
 
   protected override check(): string {
-    const { carNoText, driverText, driverPhone, driverIDCard } = this.readTexts();
+    const { carNoText, driverText, driverPhone, driverIDCard } = this.getContent();
     if (this.isDeleting()) return '';
     if (this.edited.bizType === 'driver') return driverText ? '' : '必须填写司机姓名';
     if (!carNoText) return '必须填写车号';
@@ -132,29 +134,29 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     return car ? ofCar(car) : null;
   }
 
-  protected override async mayOverwrite(): Promise<boolean> {
-    return this.isDeleting() || super.mayOverwrite();
+  protected override async mayOverwrite(texts: CarTexts): Promise<boolean> {
+    return this.isDeleting() || super.mayOverwrite(texts);
   }
 
-  protected override async send(): Promise<ErpReply> {
-    const reply = await this.save();
+  protected override async send(texts: CarTexts): Promise<ErpReply> {
+    const reply = await this.save(texts);
     this.isSavedSuccess = isSuccess(reply);
     this.isUnsure ||= isLostReply(reply) || this.newCar.isCarAdded;
-    // The user has gone meanwhile, and the lists that he looks at know nothing of it.
-    if (this.isLeft && (this.isSavedSuccess || this.isUnsure)) this.answer();
+    // The user has gone meanwhile. The lists that he looks at get the record, but what he has chosen there stays.
+    const isStored = this.isSavedSuccess || this.isUnsure;
+    if (this.isLeft && isStored) this.answer(this.isUpdate && this.isSavedSuccess, !this.isUpdate || this.isUnsure);
     return reply;
   }
 
-  private async save(): Promise<ErpReply> {
-    if (this.type === BillType.FVNTFleetOrder) return this.saveFleetRecord();
-    if (this.type === BillType.LogisticsOrderBill) return this.saveDriverRecord();
+  private async save(texts: CarTexts): Promise<ErpReply> {
+    if (this.type === BillType.FVNTFleetOrder) return this.saveFleetRecord(texts);
+    if (this.type === BillType.LogisticsOrderBill) return this.saveDriverRecord(texts);
     return { status: 1, message: '保存发生未知错误' };
   }
 
-  private saveFleetRecord(): Promise<ErpReply> {
+  private saveFleetRecord({ carNoText, driverText, driverPhone, driverIDCard }: CarTexts): Promise<ErpReply> {
     const service = LogisticsCarriageService.Instance;
     const { carNoId, driverId, bizType } = this.edited;
-    const { carNoText, driverText, driverPhone, driverIDCard } = this.readTexts();
     const driver = { Name: driverText, ContactPhone: driverPhone, CardNumber: driverIDCard };
     if (!this.isUpdate) return this.newCar.add(carNoText, 0, driverText ? driver : null);
     if (bizType === 'driver') {
@@ -163,11 +165,10 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     return this.isDeleting() ? service.deleteCar(carNoId) : service.updateCar(carNoId, carNoText);
   }
 
-  private saveDriverRecord(): Promise<ErpReply> {
+  private saveDriverRecord({ carNoText, driverText, driverPhone, driverIDCard }: CarTexts): Promise<ErpReply> {
     const service = LogisticsOrderService.Instance;
     const { carNoId } = this.edited;
     if (this.isDeleting()) return service.deleteNewCarNo(carNoId);
-    const { carNoText, driverText, driverPhone, driverIDCard } = this.readTexts();
     const record = { VehicleNumber: carNoText, DriverName: driverText, Tel: driverPhone, IDCard: driverIDCard };
     if (this.isUpdate) return service.updateNewCarNo({ Id: carNoId, ...record });
     return this.newRecord.add(
@@ -176,7 +177,7 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     );
   }
 
-  private readTexts() {
+  protected override getContent(): CarTexts {
     const { carNoText, driverText, driverPhone, driverIDCard } = this.form.getValues();
     return {
       carNoText: toRecordText(carNoText),
@@ -191,17 +192,17 @@ export class PublicAddCarNoInfoComponent extends FormPage {
     return handedOver || NO_CAR_INFO;
   }
 
-  private answer(): void {
+  private answer(success = this.isSavedSuccess, isUnsure = this.isUnsure): void {
     const { carNoId, driverId } = this.edited;
     const editType: EditType = this.isDeleting() ? 'delete' : this.isUpdate ? 'update' : 'add';
     const data: CarNoInfoResult = {
       billType: this.type,
       carNoId,
       driverId,
-      ...this.readTexts(),
+      ...this.getContent(),
       editType,
-      success: this.isSavedSuccess,
-      isUnsure: this.isUnsure,
+      success,
+      isUnsure,
     };
     this.appService.announceMission({ commond: this.isUpdate ? UPDATE_CAR_INFO : ADD_CAR_INFO, data });
   }

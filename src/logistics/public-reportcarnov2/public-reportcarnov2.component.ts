@@ -18,6 +18,7 @@ import {
   UPDATE_CAR_INFO,
 } from '../report-car-no/car-no-info';
 import {
+  type CarNoReport,
   createOperInstance,
   readReportItems,
   type ReportCarNoItem,
@@ -38,6 +39,11 @@ export class TimeInputDirective {
   }
 }
 
+interface Report {
+  cars: CarNoReport | null;
+  items: readonly ReportCarNoItem[];
+}
+
 const toLine = (item: ReportCarNoItem): CheckedLine => ({
   name: productText(item.ProductName, item.Specifications, item.Length, item.Material),
   place: item.Origin,
@@ -53,7 +59,7 @@ const toLine = (item: ReportCarNoItem): CheckedLine => ({
   templateUrl: './public-reportcarnov2.component.html',
   styleUrl: './public-reportcarnov2.component.css',
 })
-export class PublicReportCarNoV2Component extends FormPage implements ReportPage {
+export class PublicReportCarNoV2Component extends FormPage<object, Report> implements ReportPage {
   protected override readonly failedText = '';
   protected override readonly missions = [BILL_CHANGED] as const;
 
@@ -96,7 +102,15 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
 
   edit(record: CarNoInfoEditData, from: Parameters<ReportPage['edit']>[1]): void {
     this.list = from;
-    openEditor(this, { url: `/addcarno/${this.type}/update`, key: UPDATE_CAR_INFO, record });
+    const { bizType, carNoId, driverId, carNoText, driverText } = record;
+    const isDriver = bizType === 'driver';
+    openEditor(this, {
+      url: `/addcarno/${this.type}/update`,
+      id: `${bizType}${isDriver ? driverId : carNoId}`,
+      name: isDriver ? driverText : carNoText,
+      key: UPDATE_CAR_INFO,
+      record,
+    });
   }
 
   protected onAddNewCarNo(): void {
@@ -109,39 +123,35 @@ export class PublicReportCarNoV2Component extends FormPage implements ReportPage
     if (this.oper) await super.onSave();
   }
 
-  protected override check(): string {
-    return this.oper!.check() || (this.checkedItems.length > 0 ? '' : '必须勾选报车号的明细');
+  protected override getContent(): Report {
+    return { cars: this.oper?.getReport() ?? null, items: this.items().filter(({ checked }) => checked) };
   }
 
-  protected override mayOverwrite(): Promise<boolean> {
-    const { plates } = this.oper!;
+  protected override check(): string {
+    return this.oper!.check() || (this.items().some(({ checked }) => checked) ? '' : '必须勾选报车号的明细');
+  }
+
+  protected override mayOverwrite({ cars, items }: Report): Promise<boolean> {
+    const { plates } = cars!;
     return mayReplacePlates(
       this.type,
       this.id,
-      this.checkedItems.map(({ Id }) => ({ Id, plates })),
+      items.map(({ Id }) => ({ Id, plates })),
       (...texts) => this.askHere(...texts),
     );
   }
 
-  protected override send(): Promise<ErpReply> {
-    return this.oper!.save(this.checkedItems);
-  }
-
-  private get checkedItems(): ReportCarNoItem[] {
-    return this.items().filter(({ checked }) => checked);
+  protected override send({ cars, items }: Report): Promise<ErpReply> {
+    return cars!.save(items);
   }
 
   private async onAdded(answer: CarNoInfoResult): Promise<void> {
     if (!this.oper || (!answer.success && !answer.isUnsure)) return;
-    // The editor is still shown, and takes a busy sign over the screen with it. A report under way has its own lock.
-    const isFree = !this.isSaving();
-    if (isFree) this.isSaving.set(true);
-    try {
-      const isOwn = PublicReportCarNoV2Component.editorOpener === this;
-      await this.oper.onAddNewCarNo({ ...answer, success: answer.success && isOwn });
-    } finally {
-      if (isFree) this.isSaving.set(false);
-    }
+    const isOwn = PublicReportCarNoV2Component.editorOpener === this;
+    // The editor is still shown, and takes a busy sign over the screen with it.
+    this.isWaiting.set(true);
+    await this.oper.onAddNewCarNo({ ...answer, success: answer.success && isOwn });
+    this.isWaiting.set(false);
   }
 
   private reopenList(): void {

@@ -53,7 +53,7 @@ describe('the report of a fleet order', () => {
     confirm();
     expect(cars.text()).toBe('样B1,样A2');
 
-    await oper.save([ITEM]);
+    await oper.getReport().save([ITEM]);
     expect(send.mock.calls[0][1]).toMatchObject([
       { VehicleVesselNumber: '样B1,样A2', VehicleVesselNumberValue: '1,2' },
     ]);

@@ -47,16 +47,22 @@ export interface ReportPage {
   edit(record: CarNoInfoEditData, from: Pick<RecordPicker<{ Id: number }>, 'open'>): void;
 }
 
+/** What the fields hold at one moment, and how it is sent. */
+export interface CarNoReport {
+  plates: readonly string[];
+  cars: object;
+  save: (items: readonly ReportCarNoItem[]) => Promise<ErpReply>;
+}
+
 /** Everything that differs by the kind of bill: the fields, what has to be filled in, and the way it is saved. */
 export abstract class ReportCarNoOper {
   abstract readonly fields: readonly ReportField[];
 
   constructor(protected readonly page: ReportPage) {}
 
-  abstract readonly plates: readonly string[];
+  abstract getReport(): CarNoReport;
   /** What is missing in the fields, in the user's words. */
   abstract check(): string;
-  abstract save(items: readonly ReportCarNoItem[]): Promise<ErpReply>;
 
   /** Cars and drivers have been added, or somebody may have added some. */
   async onAddNewCarNo(_answer: CarNoInfoResult): Promise<void> {}
@@ -95,22 +101,18 @@ class TypedCarNoOper extends ReportCarNoOper {
   }
 
   override check(): string {
-    return this.plates.length > 0 ? '' : '必须填写车号';
+    return splitPlates(this.carNo()).length > 0 ? '' : '必须填写车号';
   }
 
-  override save(items: readonly ReportCarNoItem[]): Promise<ErpReply> {
-    const cars = {
-      VehicleNumber: this.plates.join(),
-      ...(this.hasStartTime && { PlanStartTime: this.startTime.text }),
-    };
-    return this.send(
-      Number(this.page.id),
-      items.map(({ Id }) => ({ Id, ...cars })),
-    );
-  }
-
-  override get plates(): string[] {
-    return splitPlates(this.carNo());
+  override getReport(): CarNoReport {
+    const plates = splitPlates(this.carNo());
+    const cars = { VehicleNumber: plates.join(), ...(this.hasStartTime && { PlanStartTime: this.startTime.text }) };
+    const save = (items: readonly ReportCarNoItem[]) =>
+      this.send(
+        Number(this.page.id),
+        items.map(({ Id }) => ({ Id, ...cars })),
+      );
+    return { plates, cars, save };
   }
 }
 
@@ -173,7 +175,7 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
     return this.cars.picked().length > 0 ? '' : '必须选择车号';
   }
 
-  override save(items: readonly ReportCarNoItem[]): Promise<ErpReply> {
+  override getReport(): CarNoReport {
     const picked = this.cars.picked();
     const cars = {
       VehicleNumber: joinTexts(picked, (one) => one.VehicleNumber),
@@ -182,14 +184,12 @@ class LogisticsOrderReportCarNoOper extends ReportCarNoOper {
       DriverTel: joinTexts(picked, (one) => one.Tel),
       PlanStartTime: this.startTime.text,
     };
-    return LogisticsOrderService.Instance.saveReportCarNo(
-      this.page.id,
-      items.map(({ Id }) => ({ Id, ItemId: Id, ...cars })),
-    );
-  }
-
-  override get plates(): string[] {
-    return splitPlates(this.cars.text());
+    const save = (items: readonly ReportCarNoItem[]) =>
+      LogisticsOrderService.Instance.saveReportCarNo(
+        this.page.id,
+        items.map(({ Id }) => ({ Id, ItemId: Id, ...cars })),
+      );
+    return { plates: splitPlates(this.cars.text()), cars, save };
   }
 
   override async onAddNewCarNo({ success, ...added }: CarNoInfoResult): Promise<void> {
@@ -264,30 +264,27 @@ class FleetOrderReportCarNoOper extends ReportCarNoOper {
     return this.cars.picked().length > 0 ? '' : '必须选择车号';
   }
 
-  override save(items: readonly ReportCarNoItem[]): Promise<ErpReply> {
+  override getReport(): CarNoReport {
     const [driver] = this.drivers.picked();
-    const cars = this.cars.picked();
+    const picked = this.cars.picked();
     const fleetOrder = {
       Id: this.page.id,
-      Responsible: driver.Name,
+      Responsible: driver?.Name,
       ResponsibleTel: this.phone.value().trim(),
-      ResponsibleValue: driver.Id,
+      ResponsibleValue: driver?.Id,
     };
-    return LogisticsCarriageService.Instance.carriageDetailCar(
-      fleetOrder,
-      items.map((item) => ({
-        DtlName: [item.ProductName, item.Specifications, item.Material, item.Origin]
-          .map((text) => text ?? '')
-          .join('/'),
-        VehicleVesselNumberValue: cars.map(({ Id }) => Id).join(),
-        Id: item.Id,
-        VehicleVesselNumber: joinTexts(cars, (one) => one.TransportNumber),
-      })),
-    );
-  }
-
-  override get plates(): string[] {
-    return splitPlates(this.cars.text());
+    const cars = {
+      VehicleVesselNumberValue: picked.map(({ Id }) => Id).join(),
+      VehicleVesselNumber: joinTexts(picked, (one) => one.TransportNumber),
+    };
+    const toName = ({ ProductName, Specifications, Material, Origin }: ReportCarNoItem) =>
+      [ProductName, Specifications, Material, Origin].map((text) => text ?? '').join('/');
+    const save = (items: readonly ReportCarNoItem[]) =>
+      LogisticsCarriageService.Instance.carriageDetailCar(
+        fleetOrder,
+        items.map((item) => ({ DtlName: toName(item), Id: item.Id, ...cars })),
+      );
+    return { plates: splitPlates(this.cars.text()), cars: { fleetOrder, ...cars }, save };
   }
 
   override async onAddNewCarNo({ success, ...added }: CarNoInfoResult): Promise<void> {

@@ -69,6 +69,7 @@ export class ResourceItemEditPanel extends FilterPanelBase<ValuesOf<typeof FIELD
       Length: row.LengthText,
       price: row.PriceText,
     });
+    this.noteTaken();
     this.open();
   }
 

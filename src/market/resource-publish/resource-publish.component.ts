@@ -16,7 +16,7 @@ import { whenOpenedAgain } from '../../framework/shown-again';
 import { dial } from '../../framework/telephone/dial';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
+import type { Sent } from '../../navigation/form-life';
 import { DateUtil } from '../../utility/date-util';
 import { objectionToFigure } from '../../utility/figures';
 import { Utility } from '../../utility/utility';
@@ -86,7 +86,6 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   /** None while a new row is written. */
   protected readonly editedRow = signal<ResourceEditRow | null>(null);
 
-  private isSaving = false;
   private shareImage = DEFAULT_USER_PHOTO;
   private readonly shareBox = viewChild.required(ShareBoxComponent);
 
@@ -133,17 +132,31 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     return (await this.offers.loadAnew()) && this.take(this.offers.record()!, this.dataList());
   }
 
-  private take(details: readonly ResourceDetail[], added: readonly ResourceEditRow[] = []): true {
+  private take(details: readonly ResourceDetail[], added: readonly ResourceEditRow[]): true {
     this.known = details;
-    this.dataList.set([...details.map(toRow), ...added]);
+    this.life.fill(() => this.dataList.set([...details.map(toRow), ...added]));
     return true;
+  }
+
+  /** In place of what was written here. */
+  private takeInstead(details: readonly ResourceDetail[]): void {
+    this.take(details, []);
+    this.life.find();
+  }
+
+  private getDetails(): ResourceDetail[] {
+    return this.dataList().map(toDetail);
+  }
+
+  protected override getDraft(): unknown {
+    return [this.getDetails(), this.inputValue(), this.panel.getUntaken()];
   }
 
   protected readonly retry = (): Promise<boolean> => this.readAnew();
 
   /** What has been changed here is only thrown away on purpose. */
   private async mayGiveUp(word: string): Promise<boolean> {
-    const isChanged = !isSameList(this.known, this.dataList().map(toDetail));
+    const isChanged = !isSameList(this.known, this.getDetails());
     return !isChanged || Utility.confirm(`${word}会放弃未保存的修改，确定吗？`);
   }
 
@@ -151,7 +164,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     if (!this.shops.record()) return this.loadShops();
     if (!this.offers.record()) return void (await this.readAnew());
     if (!(await this.mayGiveUp('重新读取'))) return;
-    if (await this.offers.load()) this.take(this.offers.record()!);
+    if (await this.offers.load()) this.takeInstead(this.offers.record()!);
     else if (!this.isLeft) ui.toast(this.offers.failure());
   };
 
@@ -180,6 +193,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     if (objection) ui.toast(objection);
     else if (old) this.replace(old, makeRow(values, old));
     else this.dataList.update((rows) => [...rows, makeRow(values)]);
+    if (!objection) this.panel.noteTaken();
     if (old) this.panel.close();
     else if (!objection) ui.toast('已添加');
   }
@@ -243,20 +257,22 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   private async save(isPublish: boolean): Promise<void> {
-    if (this.isSaving) return;
-    this.isSaving = true;
-    const isDone = await PageReuseStrategy.keepWhile(this.route, this.trySave(isPublish));
-    this.isSaving = false;
-    if (isDone && this.isLeft) this.dropKept();
+    if (this.life.isSending()) return;
+    const end = await this.life.send(() => this.trySave(isPublish));
+    if (end !== 'done') return;
+    this.life.goOn();
+    if (this.isLeft) this.dropKept();
   }
 
-  private async trySave(isPublish: boolean): Promise<boolean> {
+  private async trySave(isPublish: boolean): Promise<Sent> {
     const word = isPublish ? '发布' : '保存';
+    const details = this.getDetails();
     const stored = await ui.busy(this.readStored());
     if (!stored) this.tellRefused(`${word}失败：未能读取现有资源，请稍候再试`);
-    else if (this.dataList().length === 0) ui.alert(`没有需要${word}的数据`);
-    else if (await this.mayReplace(stored, word)) return this.send(isPublish, word);
-    return false;
+    else if (this.dataList().length > details.length) this.tellRefused(`店铺现有的资源刚刚读取到，请核对后再${word}`);
+    else if (details.length === 0) ui.alert(`没有需要${word}的数据`);
+    else if (await this.mayReplace(stored, details, word)) return this.send(isPublish, details, word);
+    return 'refused';
   }
 
   /** The list replaces all that the service has: rows that were never read would be lost. */
@@ -266,8 +282,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   /** A colleague's newer list is only replaced by somebody who knows of it. */
-  private async mayReplace(stored: ResourceDetail[], word: string): Promise<boolean> {
-    if ([this.known, this.dataList().map(toDetail)].some((list) => isSameList(list, stored))) return true;
+  private async mayReplace(stored: ResourceDetail[], details: ResourceDetail[], word: string): Promise<boolean> {
+    if ([this.known, details].some((list) => isSameList(list, stored))) return true;
     const news = '您打开之后，已有人修改过资源清单';
     if (this.isLeft) {
       this.tellRefused(`${word}失败：${news}`);
@@ -275,9 +291,13 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     }
     return new Promise((resolve) => {
       const answer = (isFree: boolean) => () => resolve(isFree);
+      const takeTheirs = () => {
+        this.takeInstead(stored);
+        resolve(false);
+      };
       const buttons = [
         { text: `仍要${word}`, onClick: answer(true) },
-        { text: '放弃我的修改，读取最新清单', onClick: () => resolve(!this.take(stored)) },
+        { text: '放弃我的修改，读取最新清单', onClick: takeTheirs },
         { text: '取消', onClick: answer(false) },
       ];
       ui.modal({ text: `${news}。继续${word}会覆盖他的修改。`, buttons, onDismiss: answer(false) });
@@ -285,25 +305,25 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   /** Whether it is known to be done. */
-  private async send(isPublish: boolean, word: string): Promise<boolean> {
-    const [storeId, details] = [this.storeValue(), this.dataList().map(toDetail)];
+  private async send(isPublish: boolean, details: ResourceDetail[], word: string): Promise<Sent> {
+    const storeId = this.storeValue();
     const outcome = await ui.busy(saveOffers(storeId, isPublish, details));
     if (outcome === 'failed') {
       if (this.isLeft) this.tellRefused(`${word}失败`);
       else ui.toast(`${word}失败`);
-      return false;
+      return 'refused';
     }
     if (isPublish) this.appService.announceMission({ commond: 'offerspublished' });
     if (outcome === 'lost') {
       this.tellRefused(LOST);
       const stored = await readOffers(storeId);
       if (stored && isSameList(stored, details)) this.known = details;
-      return false;
+      return 'lost';
     }
     this.known = details;
     if (isPublish) this.onPublished();
     else ui.toast('保存成功');
-    return true;
+    return 'done';
   }
 
   private onPublished(): void {

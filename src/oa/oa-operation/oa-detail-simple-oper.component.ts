@@ -11,7 +11,6 @@ import type { PickerRow } from '../../framework/picker-source';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
-import { PageReuseStrategy } from '../../navigation/page-reuse-strategy';
 import { setApprovalVersion } from '../approval-version';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
 import type { NodeExecutorChoice } from '../process.types';
@@ -67,7 +66,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   ]);
   protected readonly submission = new Submission(this.appService.getTempShareData('OAProcessTitle') ?? '流程', {
     isLeft: () => this.isLeft,
-    keepWhile: (work) => PageReuseStrategy.keepWhile(this.route, work),
+    life: this.life,
     tellRefused: (text) => this.tellRefused(text),
   });
   private newOAAgreeInstance: OAAgreeHelper | null = null;
@@ -75,6 +74,10 @@ export class OADetailSimpleOperComponent extends PageBase {
   constructor() {
     super('oa-soper');
     if (this.operation.people) this.people.loadLists();
+  }
+
+  protected override getDraft(): unknown {
+    return [this.des(), this.switches(), this.people.getValues(), this.rollBackNode()?.ID];
   }
 
   protected onInput(text: string): void {

@@ -1,4 +1,5 @@
 import type { OperationReply } from '../oa-adapter.service';
+import { FormLife } from '../../navigation/form-life';
 import { Submission } from './submission';
 
 it.each<[string, OperationReply, string, boolean]>([
@@ -8,7 +9,7 @@ it.each<[string, OperationReply, string, boolean]>([
   ['unanswered', null, 'lost', false],
   ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
 ])('an operation that is %s', async (_name, reply, end, isOver) => {
-  const form = { isLeft: () => false, keepWhile: <T>(work: Promise<T>) => work, tellRefused: () => {} };
+  const form = { isLeft: () => false, life: new FormLife(() => null), tellRefused: () => {} };
   const submission = new Submission('采购付款', form);
   const sent = submission.send(async () => reply);
   expect(submission.isRunning()).toBe(true);

@@ -1,6 +1,7 @@
-import { signal } from '@angular/core';
+import { computed } from '@angular/core';
 import { isLostReply, isSuccess } from '../../core/response';
 import { ui } from '../../framework/ui/ui';
+import type { FormLife } from '../../navigation/form-life';
 import { StringUtil } from '../../utility/string-util';
 import type { OperationReply } from '../oa-adapter.service';
 import type { WorkflowResult } from '../process.types';
@@ -14,8 +15,7 @@ export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; res
 /** The form from which something is sent. */
 interface OpinionForm {
   isLeft: () => boolean;
-  /** Until the answer has come, a step back doesn't end the form: the opinion may come back refused. */
-  keepWhile: <T>(work: Promise<T>) => Promise<T>;
+  life: FormLife;
   tellRefused: (text: string) => void;
 }
 
@@ -37,22 +37,22 @@ export class Submission {
   }
 
   /** Stays on after a success: a second tap, while the next screen still loads, could decide the next node. */
-  private readonly running = signal(false);
-  readonly isRunning = this.running.asReadonly();
+  readonly isRunning = computed(() => this.form.life.isSending() || this.form.life.isDone());
 
   /** A process that goes back may be answered without a `success`. */
   async send(request: () => Promise<OperationReply>, isSendBack = false): Promise<Outcome> {
-    this.running.set(true);
-    let reply: OperationReply;
-    try {
-      reply = await this.form.keepWhile(ui.busy(request()));
-    } catch (error) {
-      console.error(error);
-      reply = undefined;
-    }
-    const { failure, ...outcome } = readReply(reply, isSendBack);
+    let answer: ReturnType<typeof readReply> = refuse(FAILED);
+    await this.form.life.send(async () => {
+      try {
+        answer = readReply(await ui.busy(request()), isSendBack);
+      } catch (error) {
+        console.error(error);
+      }
+      // A process that asks for more waits for its user, as a refused one does.
+      return answer.end === 'asked' ? 'refused' : answer.end;
+    });
+    const { failure, ...outcome } = answer;
     if (failure) this.form.tellRefused(this.about(failure));
-    if (outcome.end !== 'done') this.running.set(false);
     return outcome;
   }
 }

@@ -44,6 +44,11 @@ type ShippedRow = Omit<ShippableItem, 'ResidueUnitNumber' | 'ResidueQuantity'> &
   ResidueQuantity: string;
 };
 
+interface ShippingOrder {
+  order: Omit<Parameters<PurchaseBillService['addLogisticsOrde']>[0], 'BilledDate'>;
+  items: Parameters<PurchaseBillService['addLogisticsOrde']>[1];
+}
+
 const service = PurchaseBillService.Instance;
 const toTons = (value: unknown): string => Formatter.NumberToString(value as number, '.000') || '0.000';
 const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined, value: unknown): Item | undefined =>
@@ -66,7 +71,7 @@ const TONS: ShippedFigure = { name: 'ResidueQuantity', label: '数量', unit: '�
   templateUrl: './purchase-bill-detail-addlogistics.component.html',
   styleUrl: './purchase-bill-detail-addlogistics.component.css',
 })
-export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill> {
+export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill, ShippingOrder> {
   protected override readonly savedText = '新建成功';
   protected override readonly failedText = '新建失败';
   protected override readonly missions = [BILL_CHANGED] as const;
@@ -136,9 +141,10 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     if (!known) this.addresses.setValues({ Memo: bill.defaults.Memo });
     const begun = new Map(known?.items.map((item) => [item.BillItemId, JSON.stringify(toRow(item))]));
     const typed = this.rows().filter((row) => known && JSON.stringify(row()) !== begun.get(row().BillItemId));
-    this.rows.set(
-      bill.items.map((item) => typed.find((row) => row().BillItemId === item.BillItemId) ?? signal(toRow(item))),
+    const rows = bill.items.map(
+      (item) => typed.find((row) => row().BillItemId === item.BillItemId) ?? signal(toRow(item)),
     );
+    this.life.fill(() => this.rows.set(rows));
     return bill;
   }
 
@@ -192,7 +198,7 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     return '';
   }
 
-  protected override async send() {
+  protected override getContent(): ShippingOrder {
     const { Client, Project, Warehouse, CarriageUnit } = this.choices.getValues();
     const { TakeAddress, ReapAddress, Memo } = this.addresses.getQuery();
     const project = findEntry(this.record()?.projects, Project);
@@ -212,7 +218,6 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     const order = {
       id: Number(this.id),
       BillNumber: this.getRouteParam('billnumber'),
-      BilledDate: DateUtil.todayDate(),
       ShippingDate: this.getRouteParam('billeddate'),
       DestValue: Client,
       ProjectValue: Project,
@@ -227,7 +232,12 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       DestTel: project?.ContactPhone ?? '',
       DestContacts: project?.ContactPerson ?? '',
     };
-    const reply = await service.addLogisticsOrde(order, items);
+    return { order, items };
+  }
+
+  protected override async send({ order, items }: ShippingOrder) {
+    // The day is that of the tap: a form that was only looked at stays the same after midnight.
+    const reply = await service.addLogisticsOrde({ ...order, BilledDate: DateUtil.todayDate() }, items);
     // Others may have shipped what was still there.
     if (isFailedReply(reply)) void this.reload(false);
     return reply;

@@ -22,12 +22,16 @@ const HEADER = [
 ];
 
 @Component({ selector: 'app-writing', template: '' })
-class WritingComponent extends BillEditorPage<object, ValuesOf<typeof HEADER>> {
+class WritingComponent extends BillEditorPage<object, ValuesOf<typeof HEADER>, object> {
   override readonly form = new FieldForm<ValuesOf<typeof HEADER>>(HEADER);
-  override readonly save = vi.fn<() => Promise<SaveReply>>();
+  override readonly send = vi.fn<(content: object) => Promise<SaveReply>>();
 
   constructor() {
     super('writing');
+  }
+
+  protected override getContent(): object {
+    return { header: this.form.getValues(), rows: this.rows() };
   }
 
   openAgain(): void {
@@ -92,7 +96,7 @@ describe('BillEditorPage', () => {
   it('asks before each further try once an answer was lost, whatever the tries between were told', async () => {
     vi.spyOn(ui, 'alert').mockReturnValue({} as never);
     const confirm = vi.spyOn(ui, 'confirm').mockReturnValue({} as never);
-    page.save.mockResolvedValueOnce(null).mockResolvedValue({ status: 1, message: '库存不足' } as SaveReply);
+    page.send.mockResolvedValueOnce(null).mockResolvedValue({ status: 1, message: '库存不足' } as SaveReply);
     await page.onSave();
     expect(confirm).not.toHaveBeenCalled();
     for (const tries of [2, 3]) {
@@ -100,7 +104,7 @@ describe('BillEditorPage', () => {
       expect(confirm).toHaveBeenCalledTimes(tries - 1);
       confirm.mock.lastCall![1]!();
       await vi.waitFor(() => expect(page.isSaving()).toBe(false));
-      expect(page.save).toHaveBeenCalledTimes(tries);
+      expect(page.send).toHaveBeenCalledTimes(tries);
     }
   });
 });

@@ -1,8 +1,7 @@
 import { Directive, type OnDestroy, type OnInit, signal } from '@angular/core';
 import type { ProjectItem } from '../../core/common-list';
-import { isLostReply } from '../../core/response';
 import type { FieldForm } from '../../framework/fields/field-form';
-import { FormPage, type SaveReply } from '../../framework/form-page';
+import { FormPage } from '../../framework/form-page';
 import { LoadFailure, RecordLoader, rowsOf } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
@@ -38,8 +37,12 @@ interface KnownHeader {
  * changed record keeps its own entries until the user chooses others, whatever the lists have.
  */
 @Directive()
-export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<keyof Values, string>>
-  extends FormPage
+export abstract class BillEditorPage<
+  Row,
+  Values extends HeaderValues & Record<keyof Values, string>,
+  Content extends object,
+>
+  extends FormPage<object, Content>
   implements OnInit, OnDestroy
 {
   /** "add", "edit", or what else the address says. */
@@ -57,8 +60,11 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     rowsOf(await SalesBillService.Instance.getHomologousCompanyList()),
   );
 
-  /** The answer to a new bill was lost: it may stand in the list already, and a second one would be a second sale. */
-  private isPerhapsSaved = false;
+  /** The number of the record that is changed. */
+  override readonly subject = signal('');
+
+  /** The side panel in which a row is written. */
+  readonly entry: { panel: Pick<FieldForm, 'getUntaken'> } | null = null;
 
   override ngOnInit(): void {
     this.proposeDays();
@@ -73,17 +79,14 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     this.form.destroy();
   }
 
-  protected abstract save(): Promise<SaveReply>;
-
-  protected override async send(): Promise<SaveReply> {
-    const reply = await this.save();
-    // A refusal of the next try says nothing of the first one.
-    if (!this.isEdit && isLostReply(reply)) this.isPerhapsSaved = true;
-    return reply;
+  /** As it was typed and chosen: what a list adds to a choice changes nothing. */
+  protected override getDraft(): unknown {
+    return [this.form.getValues(), this.rows(), this.entry?.panel.getUntaken()];
   }
 
+  /** After a lost answer a new bill may stand in the list already, and a second one would be a second sale. */
   override async onSave(): Promise<void> {
-    if (!this.isPerhapsSaved || this.isSaving()) return super.onSave();
+    if (this.isEdit || !this.life.isPerhapsDone || this.isSaving()) return super.onSave();
     ui.confirm(PERHAPS_SAVED, () => void super.onSave());
   }
 
@@ -91,11 +94,11 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
     ui.toast(text);
   }
 
-  /** Without the record that it is to change, an editor has nothing to show. */
-  protected takeHandedOver<T extends { Id: number }>(record: unknown): T | null {
-    if ((record as T | null)?.Id) return record as T;
-    setTimeout(() => this.onGoBack());
-    return null;
+  /** The record that the address names, or that an older opener has handed over. Without one there is nothing to show. */
+  protected findRecord(handedOver: { Id: number } | null): number {
+    const id = Number(this.id) || handedOver?.Id || 0;
+    if (!id) setTimeout(() => this.onGoBack());
+    return id;
   }
 
   /** The record that is to be changed, as it is stored now. Without its items it would be saved empty. */
@@ -107,7 +110,7 @@ export abstract class BillEditorPage<Row, Values extends HeaderValues & Record<k
 
   /** Nobody has written on it since an earlier day. */
   protected override onOpenedAgain(): void {
-    if (!this.isEdit && this.rows().length === 0) this.proposeDays();
+    if (!this.isEdit) this.life.fill(() => this.rows().length === 0 && this.proposeDays());
   }
 
   /** The bill is of the day that its form shows, also when it is saved after midnight. */

@@ -66,6 +66,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     this.editIndex.set(index);
     for (const [name, value, text] of entries) this.panel.setEntry(name, value, text);
     this.panel.setValues(texts);
+    this.panel.noteTaken();
     this.panel.open();
   }
 
@@ -82,9 +83,15 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
     await this.settle();
     this.isTaking = false;
     const wrong = this.panel.fields.find(({ name, isFigure }) => isFigure && isUnreadable(this.panel.getValue(name)));
-    if (!wrong) return this.onTake();
+    if (!wrong) return this.hasTaken();
     ui.toast(`${wrong.label}“${this.panel.getValue(wrong.name)}”不是有效数字`);
     return false;
+  }
+
+  private hasTaken(): boolean {
+    const isTaken = this.onTake();
+    if (isTaken) this.panel.noteTaken();
+    return isTaken;
   }
 
   /** After the enter key the next item begins with its pieces, where the hands already are. */

@@ -29,7 +29,12 @@ import {
   SPECIFICATION,
   TONS,
 } from '../editor/item-fields';
-import { type SalesBillDataInfos, SalesBillService } from '../sales-bill.service';
+import {
+  type SalesBillDataInfos,
+  type SalesBillDirectHeader,
+  type SalesBillDirectItem,
+  SalesBillService,
+} from '../sales-bill.service';
 import { readSalesBill } from '../stored-records';
 import {
   completeDirectRow,
@@ -90,6 +95,11 @@ const NEW_ITEM = [...KNOWN_ITEM.slice(0, -1), PURCHASE_PRICE, PRICE, ITEM_NEEDS_
 type Header = ValuesOf<typeof HEADER>;
 type Item = ValuesOf<typeof NEW_ITEM>;
 
+interface DirectSale {
+  items: readonly SalesBillDirectItem[];
+  header: SalesBillDirectHeader;
+}
+
 /** 先销后进: a sale of goods that are still to be bought. */
 @Component({
   selector: 'app-sales-bill-addstock',
@@ -103,13 +113,13 @@ type Item = ValuesOf<typeof NEW_ITEM>;
   ],
   templateUrl: './sales-bill-addstock.component.html',
 })
-export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRow, Header> {
+export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRow, Header, DirectSale> {
   protected readonly heads = '品名/规格/长度/材质/产地/仓库';
   protected override readonly missions = [BILL_CHANGED] as const;
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem);
   });
-  protected readonly entry = new ItemEntry<Item>(this.isEdit ? KNOWN_ITEM : NEW_ITEM, !this.isEdit, () =>
+  override readonly entry = new ItemEntry<Item>(this.isEdit ? KNOWN_ITEM : NEW_ITEM, !this.isEdit, () =>
     this.takeItem(),
   );
   protected readonly totals = computed(() => {
@@ -132,10 +142,10 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
       this.presetSeller();
       return {};
     }
-    const known = this.takeHandedOver<SalesBillDataInfos>(this.appService.salesBillDataInfos);
-    if (!known) return null;
-    this.billId = known.Id;
+    this.billId = this.findRecord(this.appService.salesBillDataInfos);
+    if (!this.billId) return null;
     const bill = await this.loadWhole<SalesBillDataInfos>();
+    this.subject.set(bill.SellBillNumber);
     this.fillHeader(bill);
     this.form.setEntry('SupplierId', bill.SupplierId, '');
     this.form.setEntry('TransportorId', bill.TransportorId, bill.TransportorName);
@@ -234,7 +244,7 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
     return this.rows().length === 0 ? '至少包含一条明细！' : this.getMissingHeader();
   }
 
-  protected override save() {
+  protected override getContent(): DirectSale {
     const { form, isEdit } = this;
     const items = this.rows().map((row) => toDirectItem(row, form.getEntryValue('SupplierId'), isEdit));
     const header = {
@@ -249,8 +259,14 @@ export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRo
       Memo: form.getValue('Memo'),
       IsNeedInvoice: form.getValue('IsNeedInvoice') === '2',
     };
+    return { items, header };
+  }
+
+  protected override send({ items, header }: DirectSale) {
     const service = SalesBillService.Instance;
-    return isEdit ? service.editStockSalesBill(items, header, this.billId) : service.addStockSalesBill(items, header);
+    return this.isEdit
+      ? service.editStockSalesBill(items, header, this.billId)
+      : service.addStockSalesBill(items, header);
   }
 
   protected override leave(): void {

@@ -4,6 +4,7 @@ import { rowOf, rowsOf } from '../../framework/record-loader';
 import { SignFormComponent } from '../../framework/sign-form/sign-form.component';
 import { type Signing, type SignLine, SignPage } from '../../framework/sign-form/sign-page';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { DateUtil } from '../../utility/date-util';
 import { type SalesBillSignInfo, SalesBillService, type SignedRow } from '../sales-bill.service';
 
 interface BillSigning extends Signing<SignedRow> {
@@ -33,15 +34,16 @@ export class SalesBillDetailSignComponent extends SignPage<SignedRow, BillSignin
 
   protected override async loadRows(): Promise<BillSigning> {
     const service = SalesBillService.Instance;
-    const [items, info] = await Promise.all([
+    const [items, info, bill] = await Promise.all([
       service.getSalesBillSignList(this.id),
       service.getSalesBillSignInfos(this.id),
+      service.getBillDetail(this.id),
     ]);
     const rows = rowsOf(items).map((row) => ({ ...row, Id: row.SellBillItemId, ItemId: row.SellBillItemId }));
-    return { rows, info: rowOf(info) };
+    return { rows, info: rowOf(info), signDate: DateUtil.toDay(rowOf(bill).ReceiptDate) };
   }
 
-  protected override sign({ rows, info }: BillSigning) {
-    return SalesBillService.Instance.salesBillSign(rows, { ...info, SignDate: this.signDate(), Id: this.id });
+  protected override sign({ rows, info }: BillSigning, SignDate: string) {
+    return SalesBillService.Instance.salesBillSign(rows, { ...info, SignDate, Id: this.id });
   }
 }

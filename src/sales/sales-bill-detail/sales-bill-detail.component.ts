@@ -196,7 +196,8 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   private onEditSalesBill(): void {
     const bill = this.record()!;
     const editor = EDITORS[bill.Type];
-    if (editor) openEditor(this, { url: `${editor}/edit`, key: 'salesBillDataInfos', record: bill });
+    const { Id: id, SellBillNumber: name } = bill;
+    if (editor) openEditor(this, { url: `${editor}/edit`, id, name, key: 'salesBillDataInfos', record: bill });
   }
 
   private onDeleteSalesBill(): void {

@@ -12,8 +12,13 @@ import { DecimalMath } from '../../utility/decimal-math';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
-import { type AvailableStockRow, type SalesBillDataInfos, SalesBillService } from '../sales-bill.service';
-import type { SalesOrderDataInfos } from '../sales-order.service';
+import {
+  type AvailableStockRow,
+  type SalesBillDataInfos,
+  type SalesBillHeader,
+  SalesBillService,
+  type SalesBillStockItem,
+} from '../sales-bill.service';
 import { readSalesBill, readSalesOrder } from '../stored-records';
 import { StockPickerComponent } from './stock-picker.component';
 import { StockSaleRow } from './stock-sale-row';
@@ -24,6 +29,11 @@ const HEADER = [CUSTOMER, PROJECT, BILL_DATE, COMPANY, TEAM, SELLER, NEED_INVOIC
 const ORDER_HEADER = [...HEADER, textField('carNumber', '车号', '请输入车号')];
 
 type Header = ValuesOf<typeof ORDER_HEADER>;
+
+interface StockSale {
+  rows: readonly object[];
+  header: SalesBillHeader;
+}
 
 /** 库存销售: a sale of goods that lie in one of the company's warehouses. */
 @Component({
@@ -39,7 +49,7 @@ type Header = ValuesOf<typeof ORDER_HEADER>;
   templateUrl: './sales-bill-inventory.component.html',
   styleUrl: './sales-bill-inventory.component.css',
 })
-export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, Header> {
+export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, Header, StockSale> {
   protected override readonly missions = [BILL_CHANGED] as const;
   private readonly isOfOrder = !this.isEdit && this.type !== 'add';
   override readonly form = new FieldForm<Header>(this.isOfOrder ? ORDER_HEADER : HEADER, (name, row) => {
@@ -82,7 +92,6 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   }
 
   protected override check(): string {
-    this.blurActiveElement();
     if (this.rows().length === 0) return '请至少添加一条明细';
     const refused = this.rows().findIndex((row) => row.objection);
     if (refused >= 0) return `第${refused + 1}行，${this.rows()[refused].objection}`;
@@ -91,7 +100,7 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     return this.getMissingHeader();
   }
 
-  protected override save() {
+  protected override getContent(): StockSale {
     const { form } = this;
     const header = {
       CustomerId: form.getEntryValue('CustomerId'),
@@ -105,18 +114,15 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
       SellBillId: this.billId,
       IsNeedInvoice: form.getValue('IsNeedInvoice') === '2' ? (1 as const) : (0 as const),
     };
-    const service = SalesBillService.Instance;
-    if (this.isEdit) {
-      return service.editInventorySalesBill(
-        this.rows().map((row) => row.toBillRow()),
-        header,
-      );
-    }
     const car = this.isOfOrder ? form.getValue('carNumber').trim() : '';
-    return service.addInventorySalesBill(
-      this.rows().map((row) => row.toStockItem(car)),
-      header,
-    );
+    return { rows: this.rows().map((row) => (this.isEdit ? row.toBillRow() : row.toStockItem(car))), header };
+  }
+
+  protected override send({ rows, header }: StockSale) {
+    const service = SalesBillService.Instance;
+    return this.isEdit
+      ? service.editInventorySalesBill(rows, header)
+      : service.addInventorySalesBill(rows as SalesBillStockItem[], header);
   }
 
   protected override leave(): void {
@@ -128,10 +134,10 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   }
 
   private async loadBill(): Promise<object | null> {
-    const known = this.takeHandedOver<SalesBillDataInfos>(this.appService.salesBillDataInfos);
-    if (!known) return null;
-    this.billId = known.Id;
+    this.billId = this.findRecord(this.appService.salesBillDataInfos);
+    if (!this.billId) return null;
     const bill = await this.loadWhole<SalesBillDataInfos>();
+    this.subject.set(bill.SellBillNumber);
     this.fillHeader(bill);
     this.form.setValues({
       BilledDate: DateUtil.toDay(bill.BilledDate),
@@ -144,10 +150,10 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
 
   /** Sells what was bought for an order, which opens its stock at once. */
   private async loadOrder(): Promise<object | null> {
-    const known = this.takeHandedOver<SalesOrderDataInfos>(this.appService.salesOrderDataInfos);
-    if (!known) return null;
+    const id = this.findRecord(this.appService.salesOrderDataInfos);
+    if (!id) return null;
     // A colleague may have changed for whom it is.
-    const order = await readSalesOrder(known.Id);
+    const order = await readSalesOrder(id);
     const { LoginUserID, LoginUserName } = SalesBillService.Instance;
     this.orderId = order.Id;
     this.orderNumber.set(order.OrderNumber);

@@ -68,6 +68,11 @@ export class StockSaleRow {
     this.figures = signal(figures);
   }
 
+  /** All that its user has before him. */
+  toJSON(): unknown {
+    return [this.lot, this.figures(), this.refused()];
+  }
+
   /** All that can be sold of a lot, at its guide price if there is one. */
   static ofStock({ Id, Quantity: _, UnitNumber: __, ...lot }: AvailableStockRow, isGuided: boolean): StockSaleRow {
     const NetPrice = isGuided ? numberOf(lot.NetPrice) : 0;

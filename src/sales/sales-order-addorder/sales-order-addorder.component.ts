@@ -30,7 +30,7 @@ import {
   TONS,
 } from '../editor/item-fields';
 import { originsOf, toOrderContent } from '../order-content';
-import { type SalesOrderDataInfos, SalesOrderService } from '../sales-order.service';
+import { type SalesOrderContent, type SalesOrderDataInfos, SalesOrderService } from '../sales-order.service';
 import { readSalesOrder } from '../stored-records';
 import { completeOrderRow, type SalesOrderEditorRow, toInsertedRow, toOrderRow } from './order-rows';
 
@@ -77,12 +77,12 @@ type Item = ValuesOf<typeof ITEM>;
   ],
   templateUrl: './sales-order-addorder.component.html',
 })
-export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditorRow, Header> {
+export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditorRow, Header, SalesOrderContent> {
   protected override readonly missions = [BILL_CHANGED] as const;
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) this.takeProject(row as ProjectItem);
   });
-  protected readonly entry = new ItemEntry<Item>(ITEM, !this.isEdit, () => this.takeItem());
+  override readonly entry = new ItemEntry<Item>(ITEM, !this.isEdit, () => this.takeItem());
   protected readonly totals = computed(() => {
     const sum = (name: keyof SalesOrderEditorRow) => DecimalMath.sum(this.rows().map((row) => row[name]));
     return { UnitNumber: sum('UnitsNumberText'), Quantity: sum('QuantityText'), Amount: sum('Amount') };
@@ -102,10 +102,10 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
       this.presetSeller();
       return {};
     }
-    const known = this.takeHandedOver<SalesOrderDataInfos>(this.appService.salesOrderDataInfos);
-    if (!known) return null;
-    this.orderId = known.Id;
+    this.orderId = this.findRecord(this.appService.salesOrderDataInfos);
+    if (!this.orderId) return null;
     const order = await this.loadWhole<SalesOrderDataInfos>();
+    this.subject.set(order.OrderNumber);
     this.fillHeader(order);
     this.form.setEntry('ProjectMode', order.ProjectMode, order.ProjectModeText);
     this.form.setEntry('Responsible', order.Responsible, order.UserName);
@@ -210,7 +210,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
     return CustomerId && CompanyId && this.rows().length > 0 ? '' : '客户和公司必填且至少包含一条明细！';
   }
 
-  protected override save() {
+  protected override getContent(): SalesOrderContent {
     const { form } = this;
     const project = form.getRow<ProjectItem>('ProjectId');
     // As long as the project's row isn't known, the order keeps the contact that it has.
@@ -222,7 +222,7 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
           ContactPhone: project?.ContactPhone ?? '',
           Address: project?.Address ?? '',
         };
-    const content = toOrderContent(this.rows().map(toInsertedRow), {
+    return toOrderContent(this.rows().map(toInsertedRow), {
       CustomerId: form.getEntryValue('CustomerId'),
       ProjectId: form.getEntryValue('ProjectId'),
       SellDate: form.getValue('SellDate'),
@@ -235,6 +235,9 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
       Responsible: form.getEntryValue('Responsible'),
       Memo: form.getValue('Memo'),
     });
+  }
+
+  protected override send(content: SalesOrderContent) {
     const service = SalesOrderService.Instance;
     return this.isEdit
       ? service.editNewSellOrder(content, this.orderId, this.isSubmit)

@@ -138,12 +138,17 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   private addInventorySales(): void {
     const order = this.readWhole();
-    if (order) openEditor(this, { url: '/sales-bill/inventory/salesOrder', key: 'salesOrderDataInfos', record: order });
+    if (order) this.openEditor('/sales-bill/inventory/salesOrder', order);
   }
 
   private onEditOrder(): void {
     const order = this.readWhole();
-    if (order) openEditor(this, { url: EDITOR, key: 'salesOrderDataInfos', record: order });
+    if (order) this.openEditor(EDITOR, order);
+  }
+
+  private openEditor(url: string, record: SalesOrderDataInfos, isReplacing = false): void {
+    const { Id: id, OrderNumber: name } = record;
+    openEditor(this, { url, id, name, key: 'salesOrderDataInfos', record, isReplacing });
   }
 
   private onCopyOrder(): void {
@@ -182,7 +187,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
       const order = await readSalesOrder(id);
       if (this.isLeft) return;
       if (order.TrdingOrderState === CLOSED) return void this.onGoBack();
-      openEditor(this, { url: EDITOR, key: 'salesOrderDataInfos', record: order, isReplacing: true });
+      this.openEditor(EDITOR, order, true);
     } catch (error) {
       if (!(error instanceof LoadFailure)) throw error;
       ui.alert(`复制成功，但${error.message || UNREADABLE}`);

@@ -12,6 +12,7 @@ import { ui } from '../../framework/ui/ui';
 import { SocialService, type YellowPageItem } from '../../partners/social.service';
 import { ALL_CITIES, type PickedCity, type PlatformTag, TradeShopService } from '../../partners/trade-shop.service';
 import { AppEvents } from '../../navigation/app-events';
+import { Utility } from '../../utility/utility';
 import { changeFollow } from '../follow-change';
 import { FollowedPeople } from '../followed-people';
 import { FollowStarComponent } from '../person-row/follow-star.component';
@@ -117,7 +118,7 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
 
   /** Mostly the field has searched when the finger has left it for the button. Else this shows that the tap was felt. */
   protected onSearchAgain(): void {
-    if (!this.hasSearched) ui.showIndicator(SAME_QUERY_MS);
+    if (!this.hasSearched) void ui.busy(Utility.sleep(SAME_QUERY_MS));
     this.hasSearched = false;
   }
 

@@ -46,7 +46,7 @@ export const TEMP_CAR_PARTS = [FieldRowsComponent, FormFrameComponent];
 
 /** Sends the driver of a lorry from outside his pick-up order. Sales and purchase bills do it alike. */
 @Directive()
-export abstract class TempCarPage extends FormPage {
+export abstract class TempCarPage extends FormPage<object, TempCarProposal> {
   protected readonly form = new FieldForm<Record<keyof TempCarProposal, string>>(FIELDS, (name) => {
     this.typed.add(name);
   });
@@ -71,7 +71,11 @@ export abstract class TempCarPage extends FormPage {
       return;
     }
     const fresh = Object.entries(reply.data).filter(([name]) => !this.typed.has(name as keyof TempCarProposal));
-    this.form.setValues(Object.fromEntries(fresh));
+    this.life.fill(() => this.form.setValues(Object.fromEntries(fresh)));
+  }
+
+  protected override getContent(): TempCarProposal {
+    return this.form.getQuery();
   }
 
   protected override check(): string {
@@ -81,8 +85,7 @@ export abstract class TempCarPage extends FormPage {
     return Message ? '' : '必须填写短信内容';
   }
 
-  protected override send(): Promise<ErpReply> {
-    const { VehicleNo, Linkman, Contact, Message } = this.form.getQuery();
+  protected override send({ VehicleNo, Linkman, Contact, Message }: TempCarProposal): Promise<ErpReply> {
     const MessageValue = Message.slice(0, LONGEST_MESSAGE);
     const Id = Number(this.id);
     return this.sendMessage({ Type: this.type, Id, Contact, MessageValue, BillNumber: Contact, VehicleNo, Linkman });

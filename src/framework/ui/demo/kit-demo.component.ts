@@ -1,6 +1,7 @@
 import { type AfterViewInit, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
 import { TouchClickDirective } from '../../touch-click.directive';
 import { makeDateField } from '../calendar';
+import { Utility } from '../../../utility/utility';
 import { type SheetButton, ui } from '../ui';
 
 const ICONS =
@@ -82,7 +83,7 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
   }
 
   protected showSheet(): void {
-    ui.showIndicator(5000);
+    void ui.busy(Utility.sleep(5000));
     const pick = (text: string) => ({ text, onClick: () => this.answer.set(text) });
     const groups: SheetButton[][] = [
       [pick('拍照上传'), pick('从相册上传')],
@@ -92,7 +93,7 @@ export class KitDemoComponent implements AfterViewInit, OnDestroy {
   }
 
   protected showBusy(): void {
-    ui.showIndicator(1500);
+    void ui.busy(Utility.sleep(1500));
   }
 
   protected openPanel(): void {
