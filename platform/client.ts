@@ -15,6 +15,11 @@ export type Shell = 'android' | 'ios';
 
 const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 const VARIANTS = join(ROOT, 'platform', 'variants');
+/** Folders whose scripts of one name make up a variant's: the release, what the platform adds, what the variant adds. */
+const CONFIG_FOLDERS = {
+  app: [join(ROOT, 'www', 'mobileh5ui', 'config'), VARIANTS, join(VARIANTS, 'app')],
+  h5: [join(ROOT, 'www', 'mobileh5ui', 'config'), join(ROOT, 'www', 'h5'), VARIANTS],
+};
 /** Where each variant has the application page's folder. The phone build keeps its start page one folder above. */
 const PAGE_FOLDERS = { app: '/app/mobileh5ui/', h5: '/h5/' };
 
@@ -97,8 +102,9 @@ const tellShell = (shell: Shell): string => `var phoneSystem = '${shell}';\n`;
 /** A released configuration script and what the platform and the variant add to it, as they are on disk right now. */
 export async function readConfig(variant: Variant, name: string, shell: Shell): Promise<string> {
   if (!/^[\w-]+\.js$/.test(name)) throw new Refusal(404, `没有这个文件：${name}`);
-  const folders = [join(ROOT, 'www', 'mobileh5ui', 'config'), VARIANTS, join(VARIANTS, variant)];
-  const texts = await Promise.all(folders.map((folder) => readFile(join(folder, name), 'utf8').catch(() => null)));
+  const texts = await Promise.all(
+    CONFIG_FOLDERS[variant].map((folder) => readFile(join(folder, name), 'utf8').catch(() => null)),
+  );
   const found = texts.filter((text) => text !== null);
   if (found.length === 0) throw new Refusal(404, `没有这个文件：${name}`);
   return (variant === 'app' ? tellShell(shell) : '') + found.join('\n');

@@ -1,5 +1,5 @@
-// Builds what a phone shell or a web server serves: dist/client/www, or the folder given.
-import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+// Builds what a phone shell and a web server serve: www and h5 in dist/client, or in the folder given.
+import { appendFileSync, cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { ROOT, checkNode, fingerprint, installPackages, run, stop, writeFile } from './prepare.mjs';
@@ -41,6 +41,7 @@ export async function buildClient({
   cpSync(join(page, 'browser'), page, { recursive: true });
   rmSync(join(page, 'browser'), { recursive: true });
   preload(page);
+  writeWebVariant(page, join(folder, 'h5'));
   const { buildPhone } = await import('./build-phone.mjs');
   await buildPhone(folder, { dev: development });
   cpSync(join(ROOT, 'www', 'index.html'), join(folder, 'www', 'index.html'));
@@ -83,6 +84,21 @@ function preload(page) {
   );
 }
 
+/** A web server answers every address with the one page, which has to say where its scripts lie. */
+function writeWebVariant(page, web) {
+  cpSync(page, web, { recursive: true });
+  const additions = readFileSync(join(ROOT, 'www', 'h5', 'cyr-release-android.js'));
+  appendFileSync(join(web, 'config', 'cyr-release-android.js'), `\n${additions}`);
+  const index = join(web, 'index.html');
+  const html = readFileSync(index, 'utf8');
+  writeFileSync(
+    index,
+    html
+      .replace(/<base [^>]*>/, '<base href="/h5/">')
+      .replace(/\s*<script src="\.\.\/phone-bridge\.js".*?<\/script>/, ''),
+  );
+}
+
 function addImports(page, file, files) {
   if (files.has(file)) return;
   files.add(file);
@@ -95,5 +111,6 @@ if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   installPackages();
   const named = process.argv.indexOf('--out');
   const out = named > 0 ? process.argv[named + 1] : undefined;
-  await buildClient({ out, demo: process.argv.includes('--demo') });
+  const folder = await buildClient({ out, demo: process.argv.includes('--demo') });
+  console.log(`For the phone shell: ${join(folder, 'www')}\nFor a web server:    ${join(folder, 'h5')}`);
 }

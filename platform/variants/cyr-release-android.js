@@ -5,8 +5,6 @@
 
   Object.assign(ExternalConfig, {
     bizBaseHost: location.host,
-    apiHost: location.host + '/mobile',
-    baseApiHost: location.host + '/mobile',
     webRoot: platform + '/h5',
     shareRoot: platform + '/h5',
     loginH5Url: platform + '/outside/login/autologin',

@@ -4,10 +4,10 @@ import { describe, expect, it } from 'vitest';
 import { mergeSystemConfig } from './system-config';
 
 /** What a page at an address of this protocol has once the shipped scripts have run. */
-function runScripts(protocol: string) {
+function runScripts(protocol: string, change = (script: string) => script) {
   const page = createContext({ location: { protocol } });
   for (const name of ['cyr-base', 'cyr-release-android', 'cyr-hostconfig']) {
-    runInContext(readFileSync(`www/mobileh5ui/config/${name}.js`, 'utf8'), page);
+    runInContext(change(readFileSync(`www/mobileh5ui/config/${name}.js`, 'utf8')), page);
   }
   return page as { ExternalConfig: Record<string, unknown>; ExternalHost: Record<string, unknown>; scheme: string };
 }
@@ -28,5 +28,13 @@ describe('the system configuration', () => {
     expect(mergeSystemConfig(ExternalConfig)).toMatchObject({ ...ExternalConfig, systemSubType: 'android' });
     expect([page.scheme, ExternalConfig['isUseHttps']]).toEqual([scheme, scheme === 'https://']);
     expect(ExternalHost['portal']).toMatch(scheme);
+  });
+
+  it('has no address of another platform once a deployment has named its own', () => {
+    const name = "platformDomain = '";
+    const { ExternalConfig, ExternalHost } = runScripts('https:', (script) => script.replace(name, `${name}own.`));
+    const addresses = JSON.stringify([mergeSystemConfig(ExternalConfig), ExternalHost]);
+    expect(addresses.match(/[^"]*(?<!own\.)caiyitong\.example[^"]*/g)).toBeNull();
+    expect(addresses).toContain('{ordercode}-kvrp.own.caiyitong.example');
   });
 });

@@ -15,12 +15,12 @@ var ExternalHost = (function () {
   };
 
   function fixed(label) {
-    return scheme + label + '.' + platformDomain;
+    return scheme + hostOf(label);
   }
 
   /** The instance of an application that a company has ordered. */
   function ordered(label) {
-    return scheme + '{ordercode}-' + label + '.' + platformDomain;
+    return scheme + Deployment.orderedHost.replace('{service}', label);
   }
 
   function perCompany(defaultHost, companies) {
@@ -31,7 +31,7 @@ var ExternalHost = (function () {
     validcode: fixed('validcode'),
     portal: fixed('portal'),
     registe: fixed('registe'),
-    mobile: perCompany(scheme + Deployment.mobileApiHost, ownHosts.mobile),
+    mobile: perCompany(fixed('mobile'), ownHosts.mobile),
     mobilefixed: '{baseapihost}',
     kvoa: ordered('kvoa'),
     fvnt: ordered('fvnt'),

@@ -11,6 +11,6 @@ var ExternalConfig = Object.assign(CompanyAppConfig, {
   checkHotVersion: false,
   isEnableTest: false,
   bizBaseHost: platformDomain,
-  apiHost: Deployment.mobileApiHost,
-  baseApiHost: Deployment.mobileApiHost,
+  apiHost: hostOf('mobile'),
+  baseApiHost: hostOf('mobile'),
 });
