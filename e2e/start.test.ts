@@ -7,6 +7,13 @@ test('the welcome shows while no script has come yet', async ({ page }) => {
   await expect(page.getByText('欢迎访问材驿通')).toBeVisible();
 });
 
+test("the welcome says so when the application can't be loaded, and tries again", async ({ page }) => {
+  await page.route('**/main-*.js', (route) => route.abort(), { times: 2 });
+  await page.goto('/h5/');
+  await page.getByRole('button', { name: '重新加载' }).tap();
+  await expect(page.getByRole('textbox', { name: '手机号' })).toBeVisible();
+});
+
 test('a broken configuration script leaves a client that starts, and says what is wrong', async ({ page }) => {
   const errors: string[] = [];
   page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
