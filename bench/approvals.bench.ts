@@ -5,7 +5,7 @@ import { withPhones } from './phone';
 const RUNS = 7;
 
 /** What an approver waits for between a row of his list and the process with all that he decides on. */
-export async function approvals({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function approvals({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const times: number[] = [];
   await withPhones(executablePath, demo, async (takePhone) => {
     const { page, slowDown } = await takePhone();

@@ -9,7 +9,7 @@ const FILES = 200;
 const SWIPES = 7;
 
 /** A bill with two hundred files, every other one a photograph. */
-export async function attachments({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function attachments({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const bill = ownBill('Steel.SitePlanBill', 2);
   const frames: number[] = [];
   let pictures = 0;

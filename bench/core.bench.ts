@@ -53,7 +53,7 @@ async function mergeWithLoop(rows: Item[]): Promise<number> {
   return bills.length;
 }
 
-export async function core(): Promise<Line[]> {
+export default async function core(): Promise<Line[]> {
   if ((await mergeWithDataGroup(makeRows())) !== COUNT / 5) throw new Error('Bills are missing.');
   const merged = await time(mergeWithDataGroup, makeRows);
   const looped = await time(mergeWithLoop, makeRows);

@@ -2,7 +2,7 @@ import { runQuery, type Row } from '../platform/erp/query';
 import { type Line, ms, time } from './bench';
 
 /** The local platform answers a page of 20 out of 100,000 rows, filtered and sorted. */
-export async function evaluator(): Promise<Line[]> {
+export default async function evaluator(): Promise<Line[]> {
   const rows: Row[] = Array.from({ length: 100_000 }, (_, index) => ({
     Id: (index * 7919) % 100_000,
     BilledDate: new Date(Date.UTC(2026, 0, 1 + (index % 365))).toISOString().slice(0, 10),

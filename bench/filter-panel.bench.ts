@@ -35,7 +35,7 @@ const measureOpening = (page: Page) =>
   });
 
 /** The filters of a list in a company with very many suppliers and projects, on a slow phone. */
-export async function filterPanel({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function filterPanel({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const results: Awaited<ReturnType<typeof measureOpening>>[] = [];
   await withPhones(executablePath, demo, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {

@@ -52,7 +52,7 @@ export async function slowDown(page: Page): Promise<() => number> {
 }
 
 /** What a first visit costs, beside a page with one field on the same framework and kit. */
-export async function firstScreen({ chromium: path, client, bare }: Builds): Promise<Line[]> {
+export default async function firstScreen({ chromium: path, client, bare }: Builds): Promise<Line[]> {
   // The platform compresses a build once and keeps the result.
   await Promise.all([visit(path, client), visit(path, bare)]);
   const visits = { client: [] as number[], bare: [] as number[] };

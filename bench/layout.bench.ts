@@ -21,7 +21,7 @@ const DETAILS = [
 ];
 
 /** How far what is already there moves under the finger while the rest of a detail arrives, each answer 300 ms late. */
-export async function layout({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function layout({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   return withPhones(executablePath, demo, async (takePhone, platform) => {
     const { page } = await takePhone();
     await openScreen(page, 'home/my');

@@ -78,7 +78,7 @@ export async function measureScroll(page: Page): Promise<number> {
 }
 
 /** What a user of a slow phone waits for between screens and in long lists. */
-export async function lists({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function lists({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const times = { open: [], items: [], back: [], scroll: [], append: [] } as Record<string, number[]>;
   await withPhones(executablePath, demo, async (takePhone, platform) => {
     addBills(platform, 400);

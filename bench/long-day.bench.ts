@@ -8,7 +8,7 @@ const ROUND = 30;
 const ROUNDS = 10;
 
 /** After an hour's work the client holds little more than after its first minutes, and is as fast. */
-export async function longDay({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function longDay({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   return withPhones(executablePath, demo, async (takePhone, platform) => {
     const { page, session } = await takePhone();
     const readHeap = async () => {

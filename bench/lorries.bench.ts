@@ -11,7 +11,7 @@ const RUNS = 5;
 const PAGES = 10;
 
 /** How long a dispatcher waits for 500 cars and 500 drivers, and again after he has added one of each. */
-export async function lorries({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function lorries({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const times = { opened: [] as number[], added: [] as number[] };
   await withPhones(executablePath, demo, async (takePhone, platform) => {
     const { page, session } = await takePhone();

@@ -76,7 +76,7 @@ async function pickCities(browser: Browser, baseURL: string): Promise<Line[]> {
 }
 
 /** How much later than the first field of the login a user reads the first shop. */
-export async function market({ chromium: executablePath, client }: Builds): Promise<Line[]> {
+export default async function market({ chromium: executablePath, client }: Builds): Promise<Line[]> {
   const platform = await createPlatform({ built: client });
   const browser = await chromium.launch({ executablePath });
   try {

@@ -32,7 +32,7 @@ const measureKey = (page: Page, text: string) =>
   }, text);
 
 /** A list that only a search makes usable, on a slow phone. */
-export async function picker({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function picker({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const platform = await createPlatform({ built: demo });
   const browser = await chromium.launch({ executablePath });
   const openings: number[] = [];

@@ -5,7 +5,7 @@ import { withPhones } from './phone';
 const RUNS = 3;
 
 /** The first poster of a business card loads a whole page of the web variant, and draws it. */
-export async function poster({ chromium: executablePath, client }: Builds): Promise<Line[]> {
+export default async function poster({ chromium: executablePath, client }: Builds): Promise<Line[]> {
   const times: number[] = [];
   await withPhones(executablePath, client, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {

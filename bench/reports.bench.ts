@@ -28,7 +28,7 @@ const measureOpening = (page: Page) =>
   }, CHARTS);
 
 /** What a manager waits for between his workbench and the figures of his company. */
-export async function reports({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function reports({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const results: Awaited<ReturnType<typeof measureOpening>>[] = [];
   await withPhones(executablePath, demo, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {

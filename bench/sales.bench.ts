@@ -1,5 +1,7 @@
+import type { Page } from '@playwright/test';
 import { goTo, openScreen } from '../e2e/support/app';
-import { salesRows, STOCK_SALE } from '../platform/world/sales-bills';
+import type { Platform } from '../platform/server';
+import { stock } from '../platform/world/stock';
 import { booksOf } from '../platform/world/table';
 import { type Builds, type Line, median, ms } from './bench';
 import { measureScroll } from './lists.bench';
@@ -9,20 +11,34 @@ const ROWS = 200;
 const RUNS = 7;
 const WARM_UPS = 5;
 
+/** Sells a piece of each lot, with the request that the editor sends. */
+async function sell(page: Page, platform: Platform): Promise<number> {
+  const lots = stock(booksOf(platform, 1001)).filter((lot) => lot.UnitNumber > 0 && lot.Available === 2);
+  const itemList = lots.slice(0, ROWS).map((lot) => ({
+    StockId: lot.Id,
+    UnitNumber: 1,
+    Quantity: lot.UnitWeight,
+    Price: lot.GuidePrice,
+  }));
+  const day = platform.now().toISOString().slice(0, 10);
+  const sellBill = { CustomerId: 101, CompanyId: 1, TeamId: 1, Seller: 10001, BilledDate: day, IsNeedInvoice: 0 };
+  const reply = await page.request.post(
+    '/kvrp/qhgm/PageFunRouter.act?act=Sell.SellBill.Submit&eact=Sell.SellBill.Add',
+    { form: { sn: '1', json: JSON.stringify({ itemList, sellBill }) } },
+  );
+  const { data, message } = await reply.json();
+  if (!data?.Id) throw new Error(`The stock sale was refused: ${message}`);
+  return data.Id;
+}
+
 /** What a clerk waits for in a long stock sale. */
-export async function sales({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function sales({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const times = { change: [] as number[], scroll: [] as number[] };
   await withPhones(executablePath, demo, async (takePhone, platform) => {
     const { page, slowDown } = await takePhone();
     await openScreen(page, 'home/my');
-    const rows = salesRows(booksOf(platform, 1001)).filter((one) => one.SubType === STOCK_SALE);
-    const bill = { ...rows[0], Item: rows.slice(0, ROWS) };
-    // As the detail hands it over.
-    await page.evaluate(
-      (record) => sessionStorage.setItem('tempbzyh_salesBillDataInfos', JSON.stringify({ bn7yd: record })),
-      bill,
-    );
-    await goTo(page, 'sales-bill/inventory/edit');
+    await goTo(page, `sales-bill/detail/${await sell(page, platform)}`);
+    await page.getByRole('button', { name: '编辑' }).tap();
     await page
       .locator('app-stock-sale-row')
       .nth(ROWS - 1)

@@ -12,7 +12,7 @@ const TABS = [
 ];
 
 /** Everybody changes between the tabs of the home frame, all day. Each is opened for the first time here. */
-export async function tabs({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
+export default async function tabs({ chromium: executablePath, demo }: Builds): Promise<Line[]> {
   const times = TABS.map(() => [] as number[]);
   await withPhones(executablePath, demo, async (takePhone) => {
     for (let run = 0; run < RUNS; run++) {
