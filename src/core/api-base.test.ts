@@ -35,6 +35,29 @@ beforeEach(() => {
 describe('ApiBase', () => {
   const service = new SampleService();
 
+  it.each<[string, unknown, unknown]>([
+    ['getCacheKey', ['getClientList'], 'C1_7_getClientist'],
+    ['getCacheKey', ['x'.repeat(45)], `C1_7_${'x'.repeat(45)}`],
+    ['getCacheKeyByArgs', ['a', null, [1, 2], 0], 'p_a__1,2_0'],
+    ['getCacheKeyByMap', ['a', { x: 0, y: 'b' }], 'p_a__b'],
+    ['getIsEmpty', [' 0 '], true],
+    ['getIsEmpty', [' 0 ', false], false],
+    ['getIsEmpty', [null, false], true],
+    ['deepClone', [{ a: [1], b: undefined }], { a: [1] }],
+  ])('gives the services of customised builds %s: %j is %j', (name, args, expected) => {
+    const operation = service[name as 'getCacheKey'] as (...values: unknown[]) => unknown;
+    expect(operation.apply(service, args as unknown[])).toEqual(expected);
+  });
+
+  it('keeps the page keys of a listing run until the next one', () => {
+    const ask = (reset: boolean) => service.getPagingCacheKey('list', reset, 1, 10);
+    const key = ask(false);
+    service.Storage.SetData(key, 'page');
+    expect(ask(false)).toBe(key);
+    expect(ask(true)).not.toBe(key);
+    expect(service.Storage.GetData(key)).toBeNull();
+  });
+
   it.each<[string, unknown, unknown, boolean]>([
     ['a list', { data: [] }, { data: [] }, true],
     ['a number', 5, 5, true],

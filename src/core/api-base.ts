@@ -1,4 +1,3 @@
-import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
 import {
   type EnumListItem,
@@ -14,7 +13,7 @@ import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
 import { RemoteErrorCode } from './remote-error-code';
 import { type ApiReply, type ErpReply, isFailedReply, isSuccess, LOGIN_OVER, NO_REPLY, Response } from './response';
-import { JsonStorage } from './storage';
+import { ServiceTools } from './service-tools';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
 import type { Span } from './visit';
@@ -69,10 +68,7 @@ export interface ApiCall {
  * isn't set. Every call resolves, and `isSuccess` opens its reply. Lists of bills with several rows each go through a
  * `DataGroup`. Only a list that never changes is kept, with `getJSONDataFromCacheNew` and a `cacheKeyPrefix`.
  */
-export class ApiBase {
-  protected cacheKeyPrefix: string | null = null;
-  protected readonly apiStorage = new JsonStorage('session', 'API');
-
+export class ApiBase extends ServiceTools {
   get protocol(): string {
     return SystemConfig.isUseHttps ? 'https:' : 'http:';
   }
@@ -96,10 +92,6 @@ export class ApiBase {
 
   get LoginUserCompanyCode(): string | null {
     return RemoteContext.Instance.getLoginCompanyCode() || null;
-  }
-
-  get Storage(): JsonStorage {
-    return this.apiStorage;
   }
 
   /** Asks an ERP service for rows. */
@@ -175,11 +167,6 @@ export class ApiBase {
     return this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost(host), path, text);
   }
 
-  /** A key of this service, whoever is logged in. */
-  getCacheKeyByArgs(name: string, ...args: unknown[]): string {
-    return [this.cacheKeyPrefix, name, ...args].join('_');
-  }
-
   /** Loads once and keeps the value for this user and company until the next cache clear. Failures are only handed on. */
   async getJSONDataFromCacheNew<T>(
     cacheKey: string | null | undefined,
@@ -225,15 +212,6 @@ export class ApiBase {
     } catch (error) {
       console.log(`[exception]saveJsonDataToCache key=${storageKey}`, error);
     }
-  }
-
-  /** Midnight in the time zone of the second-generation ERP. */
-  toKVRP3ServerDate(date: Date | null | undefined): string {
-    return this.toClientDate(date, 'YYYY-MM-DD 00:00:00 +08:00');
-  }
-
-  toClientDate(date: Date | null | undefined, format = 'YYYY-MM-DD'): string {
-    return date ? DateUtil.toString(date, format) : '';
   }
 }
 

@@ -179,6 +179,10 @@ export class FilterPanelBase<
     return toArrayValue(value);
   }
 
+  deepClone<T>(value: T): T | null {
+    return Utility.deepCopy(value);
+  }
+
   /** A picker reports a moment after the tap, and a busy phone may have closed the panel by then. */
   protected override afterChange(name: keyof Values & string, row?: PickerRow): void {
     super.afterChange(name, row);

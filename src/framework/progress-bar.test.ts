@@ -5,6 +5,7 @@ const closeButton = () => document.querySelector<HTMLButtonElement>('.progress-c
 const shown = () => [...document.querySelectorAll('.progress-number, .progress-text')].map((part) => part.textContent);
 
 afterEach(() => {
+  document.body.replaceChildren();
   vi.useRealTimers();
   vi.unstubAllGlobals();
   Reflect.deleteProperty(Element.prototype, 'animate');
@@ -31,4 +32,29 @@ it('belongs to the operation that began last: its time-out offers ×, and it is 
   vi.advanceTimersByTime(3500);
   closeButton().click();
   expect(cancelled).toEqual(['second']);
+});
+
+it('can be moved and hidden by whoever has not begun it', () => {
+  vi.useFakeTimers();
+  Element.prototype.animate = () => ({}) as Animation;
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  ProgressBar.process(50);
+  ProgressBar.show({ title: '开始' });
+  const width = () => document.querySelector<HTMLElement>('.progress-grown')!.style.width;
+  for (const [percent, ...expected] of [
+    [2, '4%', '2%'],
+    [130, '100%', '100%'],
+    [60, '60%', '60%'],
+  ] as const) {
+    ProgressBar.process(percent, '下一步');
+    expect([width(), ...shown()]).toEqual([...expected, '下一步']);
+  }
+  ProgressBar.autoProcess(50);
+  ProgressBar.autoProcess(70);
+  expect(width()).toBe('65%');
+  vi.advanceTimersByTime(1500);
+  expect(width()).toBe('70%');
+  ProgressBar.hide();
+  ProgressBar.process(80);
+  expect(width()).toBe('70%');
 });

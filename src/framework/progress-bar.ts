@@ -68,6 +68,11 @@ export const ProgressBar = {
     running = progress;
     return progress;
   },
+
+  // These move the operation that runs, whoever has begun it. What may end after another has begun uses its `Progress`.
+  process,
+  autoProcess,
+  hide,
 };
 
 function process(to: number, text?: string | null): void {

@@ -30,8 +30,6 @@ export interface ShareInfo {
 /** The share that the user has begun. Until it ends, or is cancelled, a second tap shares nothing. */
 const running = Visit.own<object | null>(() => null);
 
-type SharedText = Pick<ShareInfo, 'title' | 'description'> & { picture: string; link: string };
-
 /** Shares a page the way the shell around it allows. */
 export class ShareHelper {
   private readonly input: HTMLInputElement | HTMLTextAreaElement | null;
@@ -59,7 +57,7 @@ export class ShareHelper {
       if (running.value === own) running.value = null;
     };
     const progress =
-      SystemConfig.publishEnv === 'app' ? ProgressBar.show({ title: '开始获取分享地址', onCancel: end }) : null;
+      SystemConfig.publishEnv === 'app' ? ProgressBar.show({ title: '开始获取分享地址', onCancel: end }) : undefined;
     const shared = this.share(info, progress, () => running.value === own);
     try {
       await (progress ? shared : ui.busy(shared));
@@ -75,7 +73,7 @@ export class ShareHelper {
   }
 
   /** Shows nothing before the address is there, for what a screen prepares by itself. */
-  async share(info: ShareInfo | null, progress: Progress | null = null, getIsWanted = () => true): Promise<void> {
+  async share(info: ShareInfo | null, progress?: Progress, getIsWanted = () => true): Promise<void> {
     if (!info?.shareLinkUrl) return;
     const device = DeviceFactory.getDevice(SystemConfig.systemSubType, SystemConfig.systemSubTypeConfig);
     console.log(`device.type=${device.type}`);
@@ -91,7 +89,7 @@ export class ShareHelper {
     const picture = info.shareImg || getDefaultPicture();
     if (device.type === 'wechat') await this.shareOnWechat(title, description, picture);
     else if (device.type === 'ios' || device.type === 'android') {
-      await this.shareOnApp(device, { title, description, picture, link }, shareScene, progress);
+      await this.shareOnApp(device, title, description, picture, shareScene, progress);
     }
   }
 
@@ -99,27 +97,37 @@ export class ShareHelper {
     return WechatHelper.Instance.setReShare(picture, title, description, this.shareLinkUrl);
   }
 
+  /** Opens WeChat with the link that was shared last, or offers it for copying. */
   async shareOnApp(
     device: DeviceShell,
-    text: SharedText,
+    title: string,
+    description: string,
+    picture: string,
     scene?: string | null,
-    progress: Progress | null = null,
+    progress = ProgressBar.show({ title: '开始获取分享地址' }),
   ): Promise<void> {
-    progress?.process(10, '已获得分享地址，检测是否安装微信');
+    const link = this.shareLinkUrl;
+    progress.process(10, '已获得分享地址，检测是否安装微信');
     const installed = await device.isInstalledWeChat();
     if (installed?.data !== true) {
-      progress?.hide();
+      progress.hide();
       this.offerLink();
       return;
     }
-    progress?.process(80, '正在打开微信，请稍候。');
+    progress.process(80, '正在打开微信，请稍候。');
     // WeChat answers only when the user comes back from it.
-    setTimeout(() => progress?.hide(), 1000);
-    console.log(`shareLinkUrl=${text.link},shareType=${scene}`);
-    await this.onShareToWeixinFriends(text, scene === 'TIMELINE' ? 1 : 0);
+    setTimeout(() => progress.hide(), 1000);
+    console.log(`shareLinkUrl=${link},shareType=${scene}`);
+    await this.onShareToWeixinFriends(title, description, picture, link, scene === 'TIMELINE' ? 1 : 0);
   }
 
-  async onShareToWeixinFriends({ title, description, picture, link }: SharedText, scene: number): Promise<void> {
+  async onShareToWeixinFriends(
+    title: string,
+    description: string,
+    picture: string,
+    link: string,
+    scene: number,
+  ): Promise<void> {
     const device = DeviceFactory.getDevice(SystemConfig.systemSubType, SystemConfig.systemSubTypeConfig);
     const media = { type: phone().Wechat?.Type.WEBPAGE, webpageUrl: link };
     await device.customShareToWeChat({ message: { title, description, thumb: picture, media }, scene });

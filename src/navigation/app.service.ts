@@ -258,6 +258,10 @@ export class AppService extends TempShare {
     return new Date();
   }
 
+  deepClone<T>(value: T): T | null {
+    return Utility.deepCopy(value);
+  }
+
   getTranslateText(text: string | null | undefined): string {
     return this.translate.getTranslateText(text);
   }

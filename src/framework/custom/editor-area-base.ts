@@ -23,7 +23,7 @@ export interface SetValuesOptions {
 /**
  * An area of named fields whose values come and go as one record. A subclass lists its fields in `onCreateControls`:
  *
- *     return [this.createStartDate(), this.createCommonPicker('ReceiveStatus', RECEIVE_STATES)];
+ *     return [this.createStartDate(), this.createCommonPicker('ReceiveStatus', {}, RECEIVE_STATES)];
  *
  * The area's element holds, for each field, an element with the field's name as a class, and in it one of class "label"
  * and one of class "controls".
@@ -236,6 +236,10 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
     return toArrayValue(value);
   }
 
+  protected deepClone<T>(value: T): T | null {
+    return Utility.deepCopy(value);
+  }
+
   protected createTextbox(field: string, options?: TextSettings): EditorControl | null {
     const container = this.findContainer(field);
     return container && this.keep(field, this.editorHelper.createTextbox({ container, ...options }));
@@ -244,25 +248,31 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
   /** A picker over a fixed list or over one that a function loads. */
   protected createCommonPicker(
     field: string,
+    options: PickerSettings | null,
     source: PickerSource,
-    options?: PickerSettings,
   ): Promise<MyPicker | null> {
-    return this.createPicker(field, (all) => this.editorHelper.createCommonPicker(field, source, all), options);
+    return this.createPicker(field, options, (all) => this.editorHelper.createCommonPicker(field, all, source));
   }
 
   /** A field with the ERP's 是 and 否. */
   protected createBoolPicker(field: string, options?: PickerSettings): Promise<MyPicker | null> {
-    return this.createPicker(field, this.editorHelper.createSelIsAuditPicker, options);
+    return this.createPicker(field, options, this.editorHelper.createSelIsAuditPicker);
   }
 
+  /** The creator may be an operation of the area's own, which runs on the area's `EditorHelper`. */
   protected async createPicker(
     field: string,
-    create: PickerCreator,
-    options?: PickerSettings,
+    options: PickerSettings | null | undefined,
+    create: (this: EditorHelper, options: PickerOptions) => Promise<MyPicker>,
   ): Promise<MyPicker | null> {
     const container = this.findContainer(field);
     if (!container) return null;
-    const picker = await create({ container, pickerName: field, emptyItemText: '请选择', ...options });
+    const picker = await create.call(this.editorHelper, {
+      container,
+      pickerName: field,
+      emptyItemText: '请选择',
+      ...options,
+    });
     return this.keep(field, picker);
   }
 
@@ -272,7 +282,7 @@ export abstract class EditorAreaBase<Values extends object = Fields> {
 
   private pickerField(field: string, operation: PickerOperation, defaults?: PickerSettings) {
     return (options?: PickerSettings) =>
-      this.createPicker(field, this.editorHelper[operation], { ...defaults, ...options });
+      this.createPicker(field, { ...defaults, ...options }, this.editorHelper[operation]);
   }
 
   private keep<One extends Editor>(field: string, editor: One): One {

@@ -1,5 +1,12 @@
 import { MyPicker, type MyPickerOptions, type PickerItem } from '../../my-picker';
-import { isOfParent, loadRows, type PickerSource, SEARCH_TITLE, toPickerItems } from '../../picker-source';
+import {
+  isOfParent,
+  loadRows,
+  type PickerRow,
+  type PickerSource,
+  SEARCH_TITLE,
+  toPickerItems,
+} from '../../picker-source';
 import { make } from '../../ui/dom';
 import { DateEditor } from './date-editor';
 import {
@@ -55,10 +62,10 @@ export type LinkNames = Record<keyof typeof LINK_NAMES, string>;
 /** Makes the editors of one area. Its pickers know each other by name, so that a choice can fill or narrow others. */
 export class EditorHelper {
   readonly createSelProjectPicker = this.linked(this.typed('ProjectId', 'getProjectList'), (change, names) =>
-    this.changeProjectRelated(change, names),
+    this.changeProjectRelated(change.value, change, names),
   );
   readonly createSelCustomerPicker = this.linked(this.typed('CustomerId', 'getCustomerList'), (change, names) =>
-    this.changeCustomerRelated(change.value, names),
+    this.changeCustomerRelated(change.value, change, names),
   );
   readonly createSelProductNamePicker = this.linked(this.typed('ProductNameId', 'getProductList'), (change, names) =>
     this.changeProductNameRelatedPicker(change.value, names),
@@ -95,19 +102,42 @@ export class EditorHelper {
     return this.pickers.get(name) ?? null;
   }
 
+  /** The editor that fits the type. */
   createTextbox(options: TextOptions): EditorControl {
     const textOptions = { emptyText: '请填写', ...options };
     markMustFill(options);
-    if (options.type === 'date' || options.type === 'datetime') return new DateEditor(textOptions);
-    return options.isMultiLine ? new MultiLineEditor(textOptions) : new TextEditor(textOptions);
+    if (options.type === 'date' || options.type === 'datetime') return this.createDateEditor(textOptions);
+    return options.isMultiLine ? this.createMulTextEditor(textOptions) : this.createCommonTextbox(textOptions);
+  }
+
+  createCommonTextbox(options: TextOptions): TextEditor {
+    return new TextEditor(options);
+  }
+
+  createDateEditor(options: TextOptions): DateEditor {
+    return new DateEditor({ emptyText: '请选择', ...options });
+  }
+
+  createMulTextEditor(options: TextOptions): MultiLineEditor {
+    return new MultiLineEditor(options);
+  }
+
+  /** Fills a picker from the rows of a list. */
+  setPickerDataSource(
+    picker: MyPicker,
+    rows: readonly PickerRow[],
+    { isHadEmptyItem = true, emptyItemText, beforeSetItemData }: Partial<PickerOptions> = {},
+  ): void {
+    const items = toPickerItems(rows, isHadEmptyItem ? emptyItemText : null);
+    picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
   }
 
   /** Asked again for a name, it gives the picker that has it. */
-  async createCommonPicker(name: string, source: PickerSource, options: PickerOptions): Promise<MyPicker> {
+  async createCommonPicker(name: string, options: PickerOptions, source: PickerSource | null): Promise<MyPicker> {
     const known = this.getPicker(name);
     const picker = known ?? makePicker(options);
     this.pickers.set(name, picker);
-    if (!known) await loadItems(picker, source, options);
+    if (!known) await this.loadItems(picker, options, source);
     const value = options.value ?? (known && options.isHadEmptyItem !== false ? '' : null);
     if (value !== null) picker.setValue(value);
     if (options.isAutoOpen) picker.show();
@@ -117,16 +147,16 @@ export class EditorHelper {
   }
 
   /** A project brings its customer, and its company, settlement unit and team, which go with it too. */
-  changeProjectRelated({ value, oirValue }: PickerChangeEvent, names: LinkNames = LINK_NAMES): void {
-    const { customer, company, agentsettlement, team } = rowOf(oirValue[0]);
-    if (value) this.getPicker(names.customer)?.setValue(customer);
+  changeProjectRelated(project: string, change: PickerChangeEvent, names: LinkNames = LINK_NAMES): void {
+    const { customer, company, agentsettlement, team } = rowOf(change.oirValue[0]);
+    if (project) this.getPicker(names.customer)?.setValue(customer);
     this.getPicker(names.company)?.setValue(company);
     this.getPicker(names.agentSettlement)?.setValue(agentsettlement);
     this.getPicker(names.team)?.setValue(team);
   }
 
-  changeCustomerRelated(customer: string, names: LinkNames = LINK_NAMES): void {
-    const isChosen = Number(customer) >= 1;
+  changeCustomerRelated(customer: string, change: PickerChangeEvent | null, names: LinkNames = LINK_NAMES): void {
+    const isChosen = change !== null && Number(customer) >= 1;
     const isWanted = (item: PickerItem) => item.isAll === true || String(rowOf(item).customer) === customer;
     this.getPicker(names.project)?.filter((item) => !isChosen || isWanted(item));
   }
@@ -155,7 +185,15 @@ export class EditorHelper {
     const title = shortListTitle ?? SEARCH_TITLE;
     const load = () => V3EnumService.Instance[list]();
     return (options) =>
-      this.createCommonPicker(options.pickerName ?? name, load, { title, isCanFilter: !shortListTitle, ...options });
+      this.createCommonPicker(options.pickerName ?? name, { title, isCanFilter: !shortListTitle, ...options }, load);
+  }
+
+  private async loadItems(picker: MyPicker, options: PickerOptions, source: PickerSource | null): Promise<void> {
+    const input = getControls(options).querySelector('input');
+    if (input) input.value = '...';
+    const rows = await loadRows(options.getDataSource ?? source ?? []);
+    if (input) input.value = '';
+    this.setPickerDataSource(picker, rows, options);
   }
 
   private linked(
@@ -204,16 +242,6 @@ function makePicker(options: PickerOptions): MyPicker {
     },
   });
   return picker;
-}
-
-async function loadItems(picker: MyPicker, source: PickerSource, options: PickerOptions): Promise<void> {
-  const { isHadEmptyItem = true, emptyItemText, getDataSource, beforeSetItemData } = options;
-  const input = getControls(options).querySelector('input');
-  if (input) input.value = '...';
-  const rows = await loadRows(getDataSource ?? source);
-  if (input) input.value = '';
-  const items = toPickerItems(rows, isHadEmptyItem ? emptyItemText : null);
-  picker.setItemData(beforeSetItemData ? beforeSetItemData(items) : items);
 }
 
 function makeOpener(options: PickerOptions): HTMLElement {

@@ -32,7 +32,7 @@ class DemoDrawer extends FilterDrawerBase<DemoValues> {
       this.createStartDate(),
       this.createEndDate(),
       this.createSearchBox(),
-      this.createCommonPicker('ReceiveStatus', RECEIVE_STATES),
+      this.createCommonPicker('ReceiveStatus', {}, RECEIVE_STATES),
       this.createProjectIdPicker(),
       this.createCustomerIdPicker(),
       this.createCompanyIdPicker(),
