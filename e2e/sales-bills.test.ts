@@ -37,10 +37,13 @@ test('a sale of today is signed for, and deleted by who may', async ({ page, pla
   await page.getByRole('button', { name: '删除' }).tap();
   await answerDialog(page, '确认删除此销售单？');
   await answerDialog(page, /已签收\d+件，不能删除/);
-  // The customer gives everything back.
+  // The customer gives everything back. Who hasn't read that would delete another bill than the one he sees.
   for (const item of bill.items) item.ReceiptUnitNumber = 0;
-  await page.getByRole('button', { name: '删除' }).tap();
-  await answerDialog(page, '确认删除此销售单？');
+  for (const news of ['单据已有变动', null]) {
+    await page.getByRole('button', { name: '删除' }).tap();
+    await answerDialog(page, '确认删除此销售单？');
+    if (news) await answerDialog(page, news);
+  }
   await expect(page.getByText('删除成功')).toBeVisible();
   expect(salesBills(books).some((one) => one.Id === bill.Id)).toBe(false);
 });

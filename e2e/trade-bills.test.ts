@@ -445,8 +445,42 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   await expect(page.locator('.modal-layer')).toHaveCount(0);
 
   await openScreen(page, `trade-gather/sales/${bill.Id}`, 'wuxin');
-  await expect(page.getByText('未能正确获取数据').or(button(page, '签约'))).toBeVisible();
+  await expect(page.getByText('单据不存在').or(button(page, '签约'))).toBeVisible();
   await expect(button(page, /^收料/)).toHaveCount(0);
+});
+
+test('the buyer signs for nothing and receives nothing that he has not read', async ({ page, platform }) => {
+  const bill = exchangedBills(booksOf(platform, 1002), 'sales', 'To')
+    .filter((one) => !one.IsReceiveGoods)
+    .at(-1)!;
+  const [item] = bill.items;
+  const pieces = page.locator('app-item-table').getByText(/件/).first();
+  await openScreen(page, `trade-gather/sales/${bill.Id}`, 'zhoucang');
+  await expect(pieces).toBeVisible();
+  item.DFUnitNumber = 1212;
+  await button(page, /^收料$/).tap();
+  await answerDialog(page, '单据已有变动');
+  await expect(page.getByText(/\b1,?212件?/).first()).toBeVisible();
+  expect(smsBox(platform).texts).toHaveLength(0);
+
+  item.DFUnitNumber = 1313;
+  const documents = (await page.getByText(/份合同/).allTextContents()).join();
+  await button(page, '签约').tap();
+  await page.getByRole('dialog').getByRole('radio', { name: '加工合同' }).tap();
+  await answerDialog(page, '单据已有变动');
+  await expect(page.getByText(/\b1,?313件?/).first()).toBeVisible();
+  expect((await page.getByText(/份合同/).allTextContents()).join()).toBe(documents);
+
+  // While the code is on its way, too.
+  await button(page, /^收料$/).tap();
+  await answerDialog(page, '是否现在获取验证码？');
+  const prompt = page.getByRole('dialog').filter({ hasText: '发送验证码' });
+  await prompt.getByRole('textbox').waitFor();
+  item.DFUnitNumber = 1414;
+  await prompt.getByRole('textbox').fill(/\d{6}/.exec(smsBox(platform).texts[0].text)![0]);
+  await prompt.getByRole('button', { name: '确定' }).tap();
+  await answerDialog(page, '单据已有变动');
+  expect(bill.IsReceiveGoods).toBe(false);
 });
 
 test('where faces are checked, only the right one receives goods', async ({ page, platform }) => {

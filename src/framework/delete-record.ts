@@ -19,6 +19,8 @@ export function deleteRecord(page: RecordPage<object>, { question, number, send 
   const announce = () => page.appService.announceMission({ commond: BILL_CHANGED });
   const run = async () => {
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
+    const news = await page.findNews();
+    if (news) return tell(news);
     const reply = await ui.busy(send());
     if (isLostReply(reply)) {
       announce();

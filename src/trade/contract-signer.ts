@@ -14,6 +14,8 @@ interface SignedBill {
   id: number;
   /** See `createSignPrint`. */
   printType: 3 | 4;
+  /** See `RecordPage`. */
+  findNews: () => Promise<string>;
   getTemplates: () => Promise<QueryReply<ContractTemplate>>;
   /** Who signs with whom: the beginning of the file's name. */
   getParties: () => string;
@@ -84,11 +86,14 @@ export class ContractSigner {
 
   /** The empty text when the contract is stored. */
   private async makeContract(pageUrl: string, progress: Progress): Promise<string> {
-    const { id, printType, getParties, onMade } = this.bill;
+    const { id, printType, findNews, getParties, onMade } = this.bill;
     const service = TradeBillService.Instance;
     progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
     if (!print?.html) return '获取合同内容失败';
+    // What was printed is what its user has read.
+    const news = await findNews();
+    if (news) return news;
     progress.process(40, '开始生成合同');
     const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;
     const reply = await service.createSignPrint(id, print, fileName, printType);

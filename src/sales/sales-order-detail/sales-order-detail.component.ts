@@ -153,18 +153,19 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
 
   private onCopyOrder(): void {
     if (!this.readWhole()) return;
-    // It may be read anew while the question stands.
-    const order = this.record()!;
     ui.modal({
       text: '是否基于本销售订单内容新建一个销售订单？',
-      buttons: [{ text: '否' }, { text: '是', bold: true, onClick: () => void this.copyOrder(order) }],
+      buttons: [{ text: '否' }, { text: '是', bold: true, onClick: () => void this.copyOrder() }],
     });
   }
 
-  private async copyOrder(order: SalesOrderDataInfos): Promise<void> {
+  private async copyOrder(): Promise<void> {
     if (this.isCopying) return;
     this.isCopying = true;
     try {
+      const news = await this.findNews();
+      if (news) return ui.alert(news);
+      const order = this.record()!;
       const { CustomerId, ProjectId, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible } = order;
       const SellDate = DateUtil.todayDate();
       const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };

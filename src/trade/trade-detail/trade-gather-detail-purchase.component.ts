@@ -41,6 +41,7 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
   private readonly signer = new ContractSigner({
     id: Number(this.id),
     printType: 3,
+    findNews: () => this.findNews(),
     getTemplates: () => service.getSignPrintTemplate(),
     getParties: () => {
       const { SupplierName, TenantName, ReceivedTenant } = this.record()!.header;

@@ -101,6 +101,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   private readonly signer = new ContractSigner({
     id: Number(this.id),
     printType: 4,
+    findNews: () => this.findNews(),
     getTemplates: () => service.getReceiveSlesSignPrintTemplate(),
     getParties: () => {
       const { TenantName, CustomerName } = this.record()!.header;
@@ -194,14 +195,22 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   private async onReceiveGoods(): Promise<void> {
     if (this.isReceiving) return;
     this.isReceiving = true;
-    const result = await this.verifyReceipt();
-    if (result === true) {
-      const { TenantName } = this.record()!.header;
-      const goods = { Id: Number(this.id), TenantName };
-      await ReceiveGoodsService.Instance.createReceiveGoodBill(this, goods, () => this.announceChange());
-    }
+    const failure = await this.receiveGoods();
     this.isReceiving = false;
-    if (typeof result === 'string') ui.alert(result || '收料过程发生异常，无法创建收料单');
+    if (failure) this.tell(failure);
+  }
+
+  /** The seller may change the bill until the goods are received, also while a code is on its way. */
+  private async receiveGoods(): Promise<string> {
+    const news = await this.findNews();
+    if (news || this.isLeft) return news;
+    const result = await this.verifyReceipt();
+    if (result !== true) return result === false ? '' : result || '收料过程发生异常，无法创建收料单';
+    const lateNews = await this.findNews();
+    if (lateNews || this.isLeft) return lateNews;
+    const goods = { Id: Number(this.id), TenantName: this.record()!.header.TenantName };
+    await ReceiveGoodsService.Instance.createReceiveGoodBill(this, goods, () => this.announceChange());
+    return '';
   }
 
   /** A face that was just checked needs no further question. */
