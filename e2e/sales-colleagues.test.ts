@@ -43,6 +43,33 @@ for (const [kind, subType] of [
   });
 }
 
+test('an order that was only sold from is changed without a question, and one that is gone says so', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const { Id } = salesOrders(books)
+    .filter((one) => one.TrdingOrderState !== 5)
+    .at(-1)!;
+  const find = () => salesOrders(books).find((one) => one.Id === Id)!;
+  const memo = page.getByRole('textbox', { name: '备注' });
+  const change = async (text: string, meanwhile: () => void) => {
+    await openScreen(page, `sales-order/detail/${Id}`);
+    await page.getByRole('button', { name: '编辑' }).tap();
+    await expect(memo).toHaveValue(find().Memo);
+    meanwhile();
+    await memo.fill(text);
+    await page.getByRole('button', { name: '保存', exact: true }).tap();
+  };
+  await change('下午送到', () => find().items.forEach((item) => (item.TotalSaleQty = item.Quantity)));
+  await expect(page.getByRole('heading', { name: /^我的销售/ })).toBeVisible();
+  expect(find().Memo).toBe('下午送到');
+
+  await change('请带吊具', () => salesOrders(books).splice(salesOrders(books).indexOf(find()), 1));
+  await answerDialog(page, '单据不存在，可能已被删除');
+  await expect(memo).toHaveValue('请带吊具');
+});
+
 test('a bill is of the day that its form shows, also when it is saved after midnight', async ({ page, platform }) => {
   await page.clock.install({ time: platform.now() });
   await openScreen(page, 'sales-order/addorder/add');

@@ -142,7 +142,7 @@ test('what was begun for one bill stays with it, and is named before it is given
   await expect(page).toHaveURL(new RegExp(`/detail/${first.Id}$`));
 });
 
-test('a refused save leads back to what was typed, also when the user has gone back meanwhile', async ({
+test('a form outlives a slow save, a refusal and a lost answer, wherever its user looks meanwhile', async ({
   page,
   platform,
 }) => {
@@ -160,20 +160,39 @@ test('a refused save leads back to what was typed, also when the user has gone b
   await page.getByRole('textbox', { name: '浮动价' }).fill('5');
   await pieces.fill('99999');
 
-  platform.fail({ act: 'Sell.SellBill.Submit', kind: 'late', delay: 2000 });
-  await page.getByRole('button', { name: '保存' }).tap();
-  await expect(page.getByRole('img', { name: '正在提交' })).toBeVisible();
-  await pressBack(page);
-  await expect(page).toHaveURL(/\/home\/stock$/);
+  const save = () => page.getByRole('button', { name: '保存' }).tap();
+  const openAgain = () => page.getByRole('button', { name: '库存销售' }).tap();
+  const isSending = page.getByRole('img', { name: '正在提交' });
+  const sale = await holdAnswer(page, /Sell\.SellBill\.Submit/);
+  await save();
+  for (let times = 0; times < 2; times += 1) {
+    await expect(isSending).toBeVisible();
+    await expect(pieces).toHaveValue('99999');
+    await pressBack(page);
+    await expect(page).toHaveURL(/\/home\/stock$/);
+    if (times === 0) await openAgain();
+  }
+  sale.answer();
   const refusal = page.getByRole('alertdialog', { name: '新增库存销售' });
   await expect(refusal).toContainText('库存不足');
   await refusal.getByRole('button', { name: '返回修改' }).tap();
   await expect(pieces).toHaveValue('99999');
+
   await pieces.fill('2');
-  await page.getByRole('button', { name: '保存' }).tap();
-  await expect(page).toHaveURL(/\/sales-bill$/);
+  platform.fail({ act: 'Sell.SellBill.Submit', kind: 'lost' });
+  await save();
+  await answerDialog(page, '请先核对');
   await pressBack(page);
-  await page.getByRole('button', { name: '库存销售' }).tap();
+  await goTo(page, 'sales-bill');
+  await expect(page.locator('app-bill-card').first()).toBeVisible();
+  await pressBack(page);
+  await openAgain();
+  await expect(pieces).toHaveValue('2');
+  await save();
+  await answerDialog(page, '上次保存没有收到答复', '取消');
+  // He has found it in the list, and gives the form up.
+  await pressBack(page);
+  await openAgain();
   await expect(pieces).toHaveCount(0);
 });
 

@@ -124,6 +124,8 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
       ...dealt,
       PurchaseQuantity: 0,
       SellQuantity: 0,
+      IsComplianced: 0,
+      TrdingOrderState: 0,
       Item: order.Item.map((item) => ({ ...item, ...dealt })),
     };
   }
