@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
+import { purchaseBills } from '../platform/world/purchase-bills';
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
+import { openApprovals, rows } from './support/approvals';
 import { firstScreen, goTo, openScreen, withoutNetwork } from './support/app';
 import { expect, test } from './support/test';
 
@@ -96,6 +98,28 @@ test('two queued navigations keep their order, and a deep link survives a reload
   await expect(page.getByText('详情2')).toBeVisible();
   await pressBack(page);
   await expect(page).not.toHaveURL(/addcarno/);
+});
+
+test('a reload keeps what a screen was opened with', async ({ page, platform }) => {
+  await openScreen(page, `purchase-bill/detail/${purchaseBills(booksOf(platform, 1001)).at(-1)!.Id}`);
+  await page.getByRole('button', { name: '报车号' }).tap();
+  const items = page.getByRole('checkbox');
+  await expect(items.first()).toBeVisible();
+  const count = await items.count();
+  await page.reload();
+  await expect(items).toHaveCount(count);
+
+  await openApprovals(page, '1.0');
+  const first = rows(page).first();
+  const title = await first.innerText();
+  await first.tap();
+  await page.getByRole('button', { name: '退回', exact: true }).tap();
+  const nodes = page.getByRole('radio');
+  await expect(nodes.first()).toBeVisible();
+  await page.reload();
+  await expect(nodes.first()).toBeVisible();
+  await goTo(page, 'oa/home/(pending:pending)');
+  await expect(first).toHaveText(title, { useInnerText: true });
 });
 
 test('back leaves a list also after a screen that could not be opened', async ({ page }) => {

@@ -5,8 +5,7 @@ import { SystemConfig } from './core/system-config';
 import { AppComponent } from './shell/app.component';
 import { appConfig } from './shell/app.config';
 
-// What the last run has cached may be older than what the servers know now.
-if (Environment.production) LoginManager.Instance.clearCache(false, false);
+if (Environment.production) LoginManager.Instance.clearOldCache();
 
 loadDevices()
   .then(() => bootstrapApplication(AppComponent, appConfig))

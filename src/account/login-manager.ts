@@ -26,6 +26,8 @@ const KEPT_KEYS = [
 ];
 /** The last one is the page to return to: the sign-in of WeChat leaves it just before the client starts. */
 const KEPT_WHILE_LOGGED_IN = [...KEPT_KEYS, 'LoginInfo', 'CompanyInfoList', 'wechatauthback'];
+/** What the screen was opened with that a reload of the page brings back. */
+const HANDED_OVER = /^tempbzyh_|_oaversion$/;
 
 const LONGEST_LEAVING = 5000;
 const LOGIN_PAGE = SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login';
@@ -249,8 +251,13 @@ export class LoginManager {
     if (userUNID && userCode) UserService.Instance.setLocalHistoryLoginAccount(userUNID, userCode, mobile ?? '');
   }
 
+  /** What the last run has cached may be older than what the servers know now. */
+  clearOldCache(): void {
+    this.clearCache(false, false, HANDED_OVER);
+  }
+
   /** Removes what was stored for a user or a company; with `clearAll` everything. */
-  clearCache(atLogout: boolean, clearAll: boolean): void {
+  clearCache(atLogout: boolean, clearAll: boolean, alsoKept?: RegExp): void {
     try {
       if (atLogout) UserSessionCache.Instance.clear();
       if (clearAll) {
@@ -261,7 +268,7 @@ export class LoginManager {
       const kept = atLogout ? KEPT_KEYS : KEPT_WHILE_LOGGED_IN;
       for (const store of [localStorage, sessionStorage]) {
         for (const key of Object.keys(store)) {
-          if (!kept.some((prefix) => key.startsWith(prefix))) store.removeItem(key);
+          if (!kept.some((prefix) => key.startsWith(prefix)) && !alsoKept?.test(key)) store.removeItem(key);
         }
       }
     } catch (error) {
