@@ -1,8 +1,31 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './support/test';
 import { swipe } from './support/touch';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+type Colour = [red: number, green: number, blue: number];
+
+/** The colours from ten points within the element to its left edge. */
+async function readEdge(element: Locator): Promise<Colour[]> {
+  const picture = (await element.screenshot()).toString('base64');
+  return element.page().evaluate(async (data) => {
+    const bitmap = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+    const canvas = new OffscreenCanvas(bitmap.width, bitmap.height).getContext('2d')!;
+    canvas.drawImage(bitmap, 0, 0);
+    const points = Array.from({ length: 10 }, (_, index) => (10 - index) * devicePixelRatio);
+    return points.map((left) => [...canvas.getImageData(left, bitmap.height / 2, 1, 1).data].slice(0, 3) as Colour);
+  }, picture);
+}
+
+/** As the guidelines for accessible pages reckon it: 1 for two colours that look the same, 21 for black on white. */
+function contrast(...colours: [Colour, Colour]): number {
+  const toLight = (value: number) => (value <= 10 ? value / 3294 : ((value / 255 + 0.055) / 1.055) ** 2.4);
+  const lights = colours.map(([red, green, blue]) => {
+    return 0.2126 * toLight(red) + 0.7152 * toLight(green) + 0.0722 * toLight(blue) + 0.05;
+  });
+  return Math.max(...lights) / Math.min(...lights);
+}
 
 test.describe('the kit', () => {
   test.beforeEach(async ({ page }) => {
@@ -32,6 +55,29 @@ test.describe('the kit', () => {
     await button(page, '操作表').tap();
     await page.keyboard.press('Escape');
     await expect(page.locator('output')).toHaveText('未选择');
+  });
+
+  test('shows the keyboard and the finger which filled button they are on', async ({ page }) => {
+    const filled = button(page, '两个提示');
+    const { x, y } = (await filled.boundingBox())!;
+    const session = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchCancel', ...touchPoints: { x: number; y: number }[]) =>
+      session.send('Input.dispatchTouchEvent', { type, touchPoints });
+
+    for (const theme of ['浅色', '暗夜']) {
+      const [fill] = await readEdge(filled);
+      await touch('touchStart', { x: x + 20, y: y + 20 });
+      expect((await readEdge(filled))[0], `pressed, ${theme}`).not.toEqual(fill);
+      await touch('touchCancel');
+      await expect(filled).toHaveCSS('opacity', '1');
+
+      await page.keyboard.press('Tab');
+      await filled.focus();
+      const contrasts = (await readEdge(filled)).map((colour) => contrast(colour, fill));
+      expect(Math.max(...contrasts), `focused, ${theme}`).toBeGreaterThan(3);
+      await filled.blur();
+      if (theme === '浅色') await button(page, '暗夜').tap();
+    }
   });
 
   test('refreshes on a pull from the top, and scrolls without a tap', async ({ page }) => {

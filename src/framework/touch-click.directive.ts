@@ -1,27 +1,13 @@
 import { type AfterViewInit, DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+import { hasMovedAway, stopsScroll } from './ui/touches';
 
-/** A finger that moves further scrolls or pulls; it doesn't tap. */
-const TAP_RADIUS = 10;
 /** The browser's own click comes this long after the finger has left, at the latest. */
 const LATE_CLICK = 700;
-/** A finger that comes down so soon after the last movement of a list stops it; the browser gives no click then either. */
-const STOPPING_TIME = 100;
 const NATIVE_CONTROLS = 'a, button, input, label, select, textarea, summary';
 const KEPT_DEFAULTS: unknown[] = ['false', '0', 0, ''];
 
 /** The innermost of several nested elements takes the tap. */
 const claimed = new WeakSet<Event>();
-
-/** What has scrolled last, and when. */
-let scrolled: Node | null = null;
-let scrolledAt = -STOPPING_TIME;
-if ('ontouchstart' in window) {
-  const onScroll = ({ target, timeStamp }: Event) => {
-    scrolled = target as Node;
-    scrolledAt = timeStamp;
-  };
-  document.addEventListener('scroll', onScroll, { capture: true, passive: true });
-}
 
 /**
  * Turns a tap into the element's click, once for a burst of taps, and never a scroll that begins on the element, nor the
@@ -71,19 +57,16 @@ export class TouchClickDirective implements AfterViewInit {
     if (this.isOnInnerControl(event)) return;
     claimed.add(event);
     this.nativeClickUntil = 0;
-    if (event.timeStamp - scrolledAt < STOPPING_TIME && scrolled?.contains(this.host)) {
+    if (stopsScroll(event, this.host)) {
       this.nativeClickUntil = Date.now() + LATE_CLICK;
       return;
     }
     clearTimeout(this.timer);
     this.start = event;
-    this.host.classList.add('touching');
   };
 
   private readonly onTouchMove = (event: TouchEvent): void => {
-    if (!this.start) return;
-    const [from, to] = [this.start.changedTouches[0], event.changedTouches[0]];
-    if (Math.hypot(to.clientX - from.clientX, to.clientY - from.clientY) > TAP_RADIUS) this.drop();
+    if (this.start && hasMovedAway(this.start, event)) this.drop();
   };
 
   private readonly onTouchEnd = (event: TouchEvent): void => {
@@ -101,7 +84,6 @@ export class TouchClickDirective implements AfterViewInit {
 
   private readonly drop = (): void => {
     this.start = null;
-    this.host.classList.remove('touching');
   };
 
   private readonly onNativeClick = (event: MouseEvent): void => {

@@ -12,6 +12,7 @@ import { busy, hideIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
 import { moveScreenIn } from './screen-motion';
+import { showPressed } from './touches';
 
 export type { InfiniteScroll, PullToRefresh, SheetButton };
 
@@ -108,8 +109,7 @@ export function registerUi(): void {
   ports.ui = ui;
   useSanitizer(inject(DomSanitizer));
   document.addEventListener('click', openFieldOfRow);
-  // Without a listener for touches an iPhone shows no control as pressed.
-  document.addEventListener('touchstart', () => {}, { passive: true });
+  showPressed();
   for (const type of ['pointerdown', 'keydown'] as const) document.addEventListener(type, noteKeyboard, true);
   inject(Router).events.subscribe((event) => {
     if (event instanceof GuardsCheckEnd && event.shouldActivate) {
