@@ -8,6 +8,7 @@ import { TouchClickDirective } from '../touch-click.directive';
  */
 @Component({
   selector: 'app-search-box',
+  host: { class: 'bar' },
   imports: [TouchClickDirective],
   template: `
     <label class="searchbar">
@@ -32,9 +33,7 @@ import { TouchClickDirective } from '../touch-click.directive';
   styles: `
     :host {
       display: block;
-      flex: none;
-      padding: 4px calc(0.5rem + env(safe-area-inset-right)) 4px calc(0.5rem + env(safe-area-inset-left));
-      background: var(--BarBackgroundColor);
+      padding-block: 4px;
     }
   `,
 })

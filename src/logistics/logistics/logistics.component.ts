@@ -56,8 +56,7 @@ const readList = (url: string): OrderList | null =>
       height: 100%;
     }
     .bar {
-      padding: calc(6px + env(safe-area-inset-top)) 8px 6px;
-      background: var(--BarBackgroundColor);
+      padding-block: calc(6px + env(safe-area-inset-top)) 6px;
     }
     main:not(.empty-state) {
       flex: 1;

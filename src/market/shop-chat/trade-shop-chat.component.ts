@@ -22,7 +22,7 @@ const PARTNER = '联系人甲';
       <app-page-header heading="联系人甲 样例钢贸" (back)="onGoBack()">
         <i class="icon icon-user"></i><b class="quiet">QQ</b>
       </app-page-header>
-      <section class="firm" aria-label="商铺">
+      <section class="bar firm" aria-label="商铺">
         <img alt="" width="36" height="36" [src]="logo" />
         <span>月均成交 20 笔</span>
         <span>★</span>
@@ -47,8 +47,7 @@ const PARTNER = '联系人甲';
       display: flex;
       align-items: center;
       gap: 0.5rem;
-      padding: 0.4rem var(--gutter-end) 0.4rem var(--gutter-start);
-      background: var(--PanelBackgroundColor);
+      padding-block: 0.4rem;
     }
     .line {
       margin: 0.6rem var(--gutter-end) 0.6rem var(--gutter-start);

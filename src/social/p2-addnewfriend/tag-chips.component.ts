@@ -5,7 +5,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 @Component({
   selector: 'app-tag-chips',
   imports: [TouchClickDirective],
-  host: { role: 'group', '[attr.aria-label]': 'label()' },
+  host: { class: 'bar', role: 'group', '[attr.aria-label]': 'label()' },
   template: `
     <button type="button" [attr.aria-pressed]="codes() === null" touchclick (click)="codes.set(null)">全部</button>
     @for (tag of tags(); track tag.Code) {
@@ -23,7 +23,6 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
     :host {
       display: flex;
       gap: 0.4rem;
-      padding: 0 var(--gutter-end) 0 var(--gutter-start);
       overflow-x: auto;
       scrollbar-width: none;
     }
