@@ -8,6 +8,8 @@ const SEEN = [
   'app-cockpit-project',
   'app-sales-bill',
   'app-sales-bill-detail-sign',
+  'app-purchase-bill-detail-addlogistics',
+  'app-user-changepwdbyold',
   'app-sales-order',
   'app-trade-gather-sales',
   'app-purchase-bill-detail',
@@ -19,7 +21,7 @@ const SEEN = [
   'app-trade-shopv2',
 ];
 
-/** Figures and sizes that go on in the next line, run into their neighbour, or leave their screen or card. */
+/** Figures, days, sizes and grades that go on in the next line, run into their neighbour, or leave their screen or card. */
 const findBroken = (page: Page) =>
   page.evaluate(() => {
     const boxes: [text: string, box: DOMRect][] = [];
@@ -28,7 +30,7 @@ const findBroken = (page: Page) =>
     while (texts.nextNode()) {
       const { data, parentElement } = texts.currentNode as Text;
       if (!parentElement?.checkVisibility() || parentElement.closest('p, .card-tags, .spinner')) continue;
-      for (const { 0: figure, index } of data.matchAll(/[ΦA-Z]?\d[\d.,*]*(\*[A-Zm])?/g)) {
+      for (const { 0: figure, index } of data.matchAll(/[ΦA-Z]*\d[\dA-Zm.,*#-]*/g)) {
         const range = document.createRange();
         range.setStart(texts.currentNode, index);
         range.setEnd(texts.currentNode, index + figure.length);
@@ -70,3 +72,40 @@ for (const [width, scale] of [
     }
   });
 }
+
+/** Buttons that stand under figures or names which come late. */
+const AIMED_AT = [
+  ['app-stock', '销售订单', '6,128'],
+  ['app-resource-publish', '确认', '青禾样例钢铁贸易有限公司'],
+  ['app-statement-income', '客户', '71,876,874.92'],
+  ['app-p2-bizcard', '添加关注', '月成交'],
+  ['app-public-attach', '只看图片', '2个'],
+] as const;
+
+test('at 320 px and 130 % nothing that comes late moves what a finger is aiming at', async ({ page, platform }) => {
+  test.slow();
+  await page.setViewportSize({ width: 320, height: 780 });
+  await openScreen(page, 'home/my');
+  await page.addStyleTag({ content: 'html { font-size: 162.5% !important }' });
+  for (const [id, name, late] of AIMED_AT) {
+    let release = () => {};
+    const released = new Promise<void>((resolve) => (release = resolve));
+    await page.route(
+      ({ pathname }) => !pathname.includes('/mobileh5ui/'),
+      async (route) => {
+        await released;
+        await route.continue();
+      },
+    );
+    const address = SCREENS.user[id];
+    await goTo(page, typeof address === 'string' ? address : address(platform));
+    const aim = page.getByText(name).filter({ visible: true }).first();
+    const place = async () => Math.round((await aim.boundingBox())!.y);
+    await (await aim.elementHandle())!.waitForElementState('stable');
+    const before = await place();
+    release();
+    await expect(page.getByText(late).filter({ visible: true }).first()).toBeVisible();
+    expect.soft(await place(), id).toBe(before);
+    await page.unrouteAll({ behavior: 'wait' });
+  }
+});

@@ -43,6 +43,7 @@ export const SAMPLE_PHONE = '15400000000';
     .item-after {
       align-items: center;
       gap: 0.6rem;
+      max-width: 70%;
     }
 
     app-telephone {

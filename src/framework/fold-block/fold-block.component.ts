@@ -27,7 +27,11 @@ import { Component, input } from '@angular/core';
     summary::-webkit-details-marker {
       display: none;
     }
+    summary > span {
+      text-wrap: balance;
+    }
     .note {
+      flex: none;
       margin-inline-start: auto;
       font-weight: 400;
       color: var(--quiet);

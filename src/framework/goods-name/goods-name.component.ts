@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
-/** 角钢/Q235B/5.75*1500*C: the name of goods, which breaks behind its strokes, never inside a size. */
+/** 角钢/Q235B/5.75*1500*C: the name of goods, or the heading above them. It breaks behind its strokes, never inside a size. */
 @Component({
   selector: 'app-goods-name',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -24,7 +24,7 @@ export interface CheckedLine {
   template: `
     <label class="item head quiet">
       <input type="checkbox" [checked]="allChecked()" (change)="checkAll()" />
-      <span>{{ nameHead() }}</span>
+      <app-goods-name [name]="nameHead()" />
       <span class="number">{{ figureHead() }}</span>
     </label>
     @for (item of items(); track $index) {
@@ -55,6 +55,7 @@ export interface CheckedLine {
     }
     .head {
       border: 0;
+      font-size: var(--Basefontsize);
     }
     .place {
       display: block;

@@ -56,14 +56,13 @@ import { DateUtil } from '../../utility/date-util';
     }
     .line {
       display: flex;
-      justify-content: space-between;
-      gap: 0.5rem;
+      flex-wrap: wrap;
+      justify-content: flex-end;
+      column-gap: 0.5rem;
     }
-    .place {
-      min-width: 0;
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+    .line > :first-child {
+      flex: 1 1 6em;
+      overflow-wrap: anywhere;
     }
     .line > :last-child {
       flex: none;
@@ -76,8 +75,6 @@ import { DateUtil } from '../../utility/date-util';
     }
     .shop {
       display: block;
-      flex: 1;
-      min-width: 0;
       line-height: 1.2;
       text-align: start;
     }

@@ -65,7 +65,7 @@ const INVOICE_LENGTH = 5;
     }
     dl {
       display: grid;
-      grid-template-columns: repeat(2, minmax(0, 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, 6.4rem), 1fr));
       gap: 0.1rem 0.5rem;
       margin: 0.25rem 0;
     }

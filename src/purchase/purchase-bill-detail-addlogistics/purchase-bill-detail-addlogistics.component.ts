@@ -7,6 +7,7 @@ import { FieldForm } from '../../framework/fields/field-form';
 import { FieldRowsComponent } from '../../framework/fields/field-rows.component';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { FormPage } from '../../framework/form-page';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { productText } from '../../framework/item-table/item-line';
 import { PopupComponent } from '../../framework/popup/popup.component';
 import { dataOf, LoadFailure, rowOf, rowsOf } from '../../framework/record-loader';
@@ -67,7 +68,7 @@ const TONS: ShippedFigure = { name: 'ResidueQuantity', label: '数量', unit: '�
 /** Orders the transport of a purchase's goods, or of what is left of them. */
 @Component({
   selector: 'app-purchase-bill-detail-addlogistics',
-  imports: [EntryDirective, FieldRowsComponent, FormFrameComponent, PopupComponent],
+  imports: [EntryDirective, FieldRowsComponent, FormFrameComponent, GoodsNameComponent, PopupComponent],
   templateUrl: './purchase-bill-detail-addlogistics.component.html',
   styleUrl: './purchase-bill-detail-addlogistics.component.css',
 })

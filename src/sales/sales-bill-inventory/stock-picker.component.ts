@@ -4,6 +4,7 @@ import { isSuccess } from '../../core/response';
 import { choiceField, listField, textField } from '../../framework/fields/field';
 import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
+import { GoodsNameComponent } from '../../framework/goods-name/goods-name.component';
 import { productText } from '../../framework/item-table/item-line';
 import { PageScrollController } from '../../framework/page-scroll-controller';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -38,7 +39,7 @@ const PAGE_SIZE = 20;
 /** The side panel in which rows of the stock are ticked for a bill. */
 @Component({
   selector: 'app-stock-picker',
-  imports: [FilterPanelComponent, NumPipe, PagedListComponent, PagedRowDirective],
+  imports: [FilterPanelComponent, GoodsNameComponent, NumPipe, PagedListComponent, PagedRowDirective],
   templateUrl: './stock-picker.component.html',
   styleUrl: './stock-picker.component.css',
 })

@@ -46,9 +46,8 @@ import { AppService } from '../../navigation/app.service';
     span {
       display: block;
       min-height: 1.4em;
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      overflow-wrap: anywhere;
+      text-wrap: balance;
     }
     strong {
       font-size: 0.8rem;

@@ -64,20 +64,21 @@ export interface MonthTotals {
       display: grid !important;
       grid-template-columns: repeat(3, auto);
       justify-content: space-between;
-      column-gap: 0.5rem;
+      column-gap: 0.3rem;
       margin-top: 0.5rem;
     }
     .figure {
       display: flex;
       flex-direction: column;
       font-size: 0.6rem;
+      white-space: nowrap;
     }
     .value {
       min-height: 1.4rem;
-      font-size: 1rem;
+      /* Three of them fit beside each other, with large text too, so that the entries below stay where they are. */
+      font-size: min(1rem, 6vw);
       font-weight: 600;
       font-variant-numeric: tabular-nums;
-      white-space: nowrap;
     }
     small {
       font-size: 0.6rem;
