@@ -36,6 +36,8 @@ test('after the login: waiting bills, offers and shops of the chosen city', asyn
   };
   await swipe(page, await edge('B'), await edge('S'));
   await expect(page.getByRole('button', { name: '上海' }).last()).toBeInViewport();
+  await page.getByPlaceholder('请输入城市名称').fill('没有这个市');
+  await expect(page.getByText('没有找到“没有这个市”')).toBeVisible();
   await page.getByPlaceholder('请输入城市名称').fill('sjz');
   await page.getByRole('button', { name: '石家庄' }).tap();
   await expect(page.getByRole('button', { name: /选择城市/ })).toContainText('石家庄');
