@@ -127,13 +127,21 @@ test('the bank balance opened from the desk knows a payment that was made since'
   await expect.poll(async () => Number((await total.innerText()).replaceAll(',', ''))).toBe(before - 1234.5);
 });
 
-test('a length is found as the keypad of a phone writes it', async ({ page }) => {
+test('lengths are found without their unit, and coils by their letter', async ({ page }) => {
   await openScreen(page, 'statement/amount');
-  await page.getByRole('button', { name: '设置筛选条件' }).tap();
-  await page.getByLabel('长度').fill('12');
-  await page.getByRole('button', { name: '保存' }).tap();
-  await expect(rows(page).filter({ hasNotText: '12m' })).toHaveCount(0);
-  await expect(rows(page).first()).toBeVisible();
+  for (const [length, shown] of [
+    ['12', ' 12m'],
+    ['C', ' C'],
+  ]) {
+    await page.getByRole('button', { name: '设置筛选条件' }).tap();
+    const field = page.getByLabel('长度');
+    // A phone would show a keyboard without letters.
+    await expect(field).not.toHaveAttribute('inputmode');
+    await field.fill(length);
+    await page.getByRole('button', { name: '保存' }).tap();
+    await expect(rows(page).filter({ hasNotText: shown })).toHaveCount(0);
+    await expect(rows(page).first()).toBeVisible();
+  }
 });
 
 test('who has no right to the figures sees none', async ({ page }) => {

@@ -17,7 +17,8 @@ const FIELDS = [
   listField('Origin', '产地', () => lists.getOriginList()),
   listField('Product', '品名', () => lists.getProductList()),
   listField('Specification', '规格', () => lists.getSpecificationList()),
-  textField('Length', '长度', '', { inputMode: 'decimal', format: toPlainText }),
+  // Also a "C", the length of coils: so no keyboard of digits alone.
+  textField('Length', '长度', '', { format: toPlainText }),
   companyField,
   choiceField(
     'Available',

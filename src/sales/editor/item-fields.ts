@@ -19,8 +19,8 @@ export const SPECIFICATION = listField('Specification', '规格', () => lists.ge
   parent: 'Product',
 });
 export const ORIGIN = listField('Origin', '产地', () => lists.getOriginList(), NONE);
-/** Some lengths are letters. */
-export const LENGTH = textField('Length', '长度', '请输入长度', { inputMode: 'decimal', format: toPlainText });
+/** Also a "C", the length of coils: so no keyboard of digits alone. */
+export const LENGTH = textField('Length', '长度', '请输入长度', { format: toPlainText });
 
 /** A figure that is written out once its field is left. What can't be read stays in sight, and `ItemEntry` refuses it. */
 export const figureField = <Name extends string>(
