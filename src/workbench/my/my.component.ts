@@ -222,7 +222,7 @@ export class MyComponent extends DetailPageBase {
       },
       {
         label: '资源发布',
-        icon: 'up',
+        icon: 'box',
         isShown: config.isShowResourcePublish && mayPublish,
         path: '/resource-publish',
       },

@@ -30,8 +30,8 @@ const COCKPITS: Entry[] = [
 ];
 const STATEMENTS: Entry[] = [
   { text: '采销利润', path: '/statement/profit', icon: 'chart' },
-  { text: '应付余额', path: '/statement/expend', icon: 'up' },
-  { text: '应收余额', path: '/statement/income', icon: 'down' },
+  { text: '应付余额', path: '/statement/expend', icon: 'out' },
+  { text: '应收余额', path: '/statement/income', icon: 'in' },
   { text: '可供数量', path: '/statement/amount', icon: 'box' },
   { text: '银行余额', path: '/statement/bankbalance', icon: 'file' },
 ];
