@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { SocialService } from '../../partners/social.service';
 import { type QuoteLine, TradeShopService } from '../../partners/trade-shop.service';
@@ -39,4 +39,23 @@ it('says that a pulled shop could not be read, and brings new prices at a tap an
   readQuotes.mockResolvedValue(quote(3950));
   document.dispatchEvent(new Event('visibilitychange'));
   await vi.waitFor(() => expect(page.textContent, 'on the next day').toContain('3950'));
+});
+
+it.each([
+  ['the newest sheet after a pull', 'null', 3900],
+  ['the sheet that its address names', '9', 3850],
+])('shows %s', async (_name, cid, price) => {
+  const route = { snapshot: { params: { sid: '1', cid }, queryParamMap: convertToParamMap({}) } };
+  TestBed.overrideProvider(ActivatedRoute, { useValue: route });
+  vi.spyOn(TradeShopService.Instance, 'getShopeDetail').mockResolvedValue({ rows: [] });
+  vi.spyOn(TradeShopService.Instance, 'getResourceDataList').mockImplementation(async (sheet) =>
+    quote(Number(sheet) === 9 ? 3850 : 3900),
+  );
+  const page: HTMLElement = TestBed.createComponent(TradeShopDetailComponent).nativeElement;
+  await vi.waitFor(() => expect(page.textContent).toContain('3850'));
+  const { getCommodityId, getResourceDataList } = TradeShopService.Instance;
+  vi.mocked(getCommodityId).mockResolvedValue(10);
+  page.querySelector('main')!.dispatchEvent(new CustomEvent('refresh'));
+  await vi.waitFor(() => expect(getResourceDataList).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(page.textContent).toContain(String(price)));
 });

@@ -58,8 +58,8 @@ const SHOWN_STAFF = 4;
 export class TradeShopDetailComponent extends DetailPageBase implements OnDestroy {
   protected readonly shopName = this.getRouteParam('sname');
   private readonly shopId = this.getRouteParam('sid');
-  /** The sheet whose prices show: the address names it, or it is the shop's newest one. */
-  private commodityId = this.getRouteParam('cid');
+  /** The address may name the sheet whose prices show. Otherwise it is the shop's newest one, each time anew. */
+  private readonly namedSheet = this.getRouteParam('cid');
   /** Whom to show of the staff; everybody when the address names nobody. */
   private readonly shopP2Id = this.getRouteParam('showp2s');
   protected readonly isShowGoBack = this.route.snapshot.queryParamMap.get('isgoback') !== 'n';
@@ -163,17 +163,14 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
   }
 
   private async readQuotes() {
-    if (!(await this.findSheet())) return null;
-    if (!this.commodityId) return [];
-    return (await TradeShopService.Instance.getResourceDataList(this.commodityId))?.rows ?? null;
+    const sheet = await this.findSheet();
+    if (!sheet) return sheet === null ? null : [];
+    return (await TradeShopService.Instance.getResourceDataList(sheet))?.rows ?? null;
   }
 
-  /** False when nobody could say which one it is. */
-  private async findSheet(): Promise<boolean> {
-    if (this.commodityId) return true;
-    const sheet = await TradeShopService.Instance.getCommodityId(this.shopId);
-    this.commodityId = sheet ? String(sheet) : '';
-    return sheet !== null;
+  /** 0 when the shop has none; null when nobody could say. */
+  private async findSheet(): Promise<string | number | null> {
+    return this.namedSheet || TradeShopService.Instance.getCommodityId(this.shopId);
   }
 
   /** Counted behind the number that was read, so that it isn't in there already. */
@@ -184,8 +181,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
 
   /** What WeChat's own menu shares of this page. */
   private async doShare(): Promise<void> {
-    await this.findSheet();
-    const parts = [this.shopId, this.commodityId, this.shopName, this.shopP2Id];
+    const parts = [this.shopId, (await this.findSheet()) || '', this.shopName, this.shopP2Id];
     const path = parts.map((part) => toUrlSegment(this.appService.setParamValue(part))).join('/');
     this.shareInWechat({
       sharePageType: 'TradeShopDetail',
