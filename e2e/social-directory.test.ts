@@ -115,6 +115,23 @@ test('a user looks through those whom he follows, finds one, and adds another fr
   await expect(people.first()).toContainText('周小仓');
 });
 
+test('a star that goes out on a card is out in the list behind it, and the own page counts one less', async ({
+  page,
+}) => {
+  await openScreen(page, 'home/my');
+  await page.getByRole('button', { name: /^23\s*我的关注/ }).tap();
+  const person = page.locator('app-person-row').nth(1);
+  const star = person.getByRole('button', { name: /^关注/ });
+  await expect(star).toHaveAttribute('aria-pressed', 'true');
+  await person.tap();
+  await page.getByRole('button', { name: '已关注' }).tap();
+  await answerDialog(page, '您要取消关注');
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(star).toHaveAttribute('aria-pressed', 'false');
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(page.getByRole('button', { name: /^22\s*我的关注/ })).toBeVisible();
+});
+
 for (const [where, path] of [
   ['in the directory', '/h5/home/p2addnewfriend'],
   ['on a shared card', '/h5/p2bizcardshare/10003/1001/y/1001'],

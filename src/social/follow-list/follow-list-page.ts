@@ -7,7 +7,7 @@ import { SearchBoxComponent } from '../../framework/search-box/search-box.compon
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { type FollowUserItem, nameOf } from '../../partners/social.service';
-import { changeFollow } from '../follow-change';
+import { changeFollow, onFollowChanged } from '../../partners/follow-change';
 import { FollowedPeople } from '../followed-people';
 import { FollowStarComponent } from '../person-row/follow-star.component';
 import { PersonRowComponent } from '../person-row/person-row.component';
@@ -42,6 +42,15 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
   protected readonly followed = new FollowedPeople();
   private queryValue = '';
 
+  constructor(pageName: string) {
+    super(pageName);
+    onFollowChanged((changedId, isFollowed) => {
+      this.followed.set(changedId, isFollowed);
+      const row = this.listDataSource().find(({ personId }) => personId === changedId);
+      row?.TIsAcquaintance.set(isFollowed);
+    });
+  }
+
   /** Null when the people could not be read. */
   protected abstract loadPeople(
     searchKey: string,
@@ -68,10 +77,7 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
 
   protected async onChangeAcquaintance({ personId, TFriendName, TIsAcquaintance }: FollowRow): Promise<void> {
     const isWanted = !TIsAcquaintance();
-    if (!(await changeFollow(personId, isWanted, `您要取消关注【${TFriendName}】吗?`))) return;
-    this.followed.set(personId, isWanted);
-    TIsAcquaintance.set(isWanted);
-    ui.toast('操作成功');
+    if (await changeFollow(personId, isWanted, `您要取消关注【${TFriendName}】吗?`)) ui.toast('操作成功');
   }
 
   protected onAddNewFriend(): void {}

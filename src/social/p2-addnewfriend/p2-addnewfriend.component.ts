@@ -13,7 +13,7 @@ import { SocialService, type YellowPageItem } from '../../partners/social.servic
 import { ALL_CITIES, type PickedCity, type PlatformTag, TradeShopService } from '../../partners/trade-shop.service';
 import { AppEvents } from '../../navigation/app-events';
 import { Utility } from '../../utility/utility';
-import { changeFollow } from '../follow-change';
+import { changeFollow, onFollowChanged } from '../../partners/follow-change';
 import { FollowedPeople } from '../followed-people';
 import { FollowStarComponent } from '../person-row/follow-star.component';
 import { TagChipsComponent } from './tag-chips.component';
@@ -78,6 +78,7 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
     });
     const rights = AppEvents.Instance.subscribeLoadAppFunctionFinished(() => this.readRight());
     inject(DestroyRef).onDestroy(() => rights.unsubscribe());
+    onFollowChanged((userId, isFollowed) => this.mark(userId, isFollowed));
     onShown(() => this.continueBeforeLogin());
   }
 
@@ -147,8 +148,8 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
 
   private async onAddOrRemoveFriend(isWanted: boolean, userId: number, userName: string): Promise<void> {
     const isDone = await changeFollow(userId, isWanted, `您要取消【${userName}】关注吗?`);
-    this.mark(userId, isDone === isWanted);
     if (isDone) ui.toast(isWanted ? `已关注【${userName}】` : `已取消关注【${userName}】`);
+    else this.mark(userId, !isWanted);
   }
 
   /** A guest has tapped a star and comes back, perhaps with a login. */

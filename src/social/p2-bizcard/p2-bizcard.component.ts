@@ -24,7 +24,7 @@ import { QuoteListComponent } from '../../partners/quote-list/quote-list.compone
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { addVisit } from '../../partners/add-visit';
-import { changeFollow } from '../follow-change';
+import { changeFollow, onFollowChanged } from '../../partners/follow-change';
 import { drawCode } from '../draw-code';
 import { onShown } from '../../framework/on-shown';
 import { openVisitorCard } from '../../partners/open-visitor-card';
@@ -132,6 +132,12 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
     if (this.isOwn) this.onMission('offerspublished', () => void this.load());
     whenOpenedAgain(this.load);
     onShown(() => void this.addVisit());
+    onFollowChanged((userId, isFollowed) => {
+      if (userId !== this.owner.userUNID) return;
+      this.card.star.record()?.set(isFollowed);
+      // An answer that is still under way may be older than the follow.
+      void this.card.star.load();
+    });
     this.continueBeforeLogin();
     if (this.isSharePage) void drawCode(SystemConfig.dowloadAppPath4WX).then((code) => this.downloadCode.set(code));
   }
@@ -182,9 +188,6 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   private async follow(isWanted: boolean): Promise<void> {
     const question = `您要取消关注【${this.card.person.record()?.userName ?? ''}】吗?`;
     if (!(await changeFollow(this.owner.userUNID, isWanted, question))) return;
-    this.card.star.record()?.set(isWanted);
-    // An answer that is still under way may be older than the follow.
-    void this.card.star.load();
     ui.toast(isWanted ? '已经添加关注' : '已取消关注');
     if (isWanted && (await WechatHelper.Instance.getIsWechatInit())) await this.inviteToServiceAccount();
   }

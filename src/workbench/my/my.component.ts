@@ -20,6 +20,7 @@ import { whenOpenedAgain } from '../../framework/shown-again';
 import { ui } from '../../framework/ui/ui';
 import { UpdatePopComponent } from '../../framework/update-pop/update-pop.component';
 import { type ImageUploadEvent, UploadImgComponent } from '../../framework/upload-img/upload-img.component';
+import { onFollowChanged } from '../../partners/follow-change';
 import { SocialService } from '../../partners/social.service';
 import { AppEvents } from '../../navigation/app-events';
 import { Utility } from '../../utility/utility';
@@ -125,6 +126,7 @@ export class MyComponent extends DetailPageBase {
       this.changeThemePicker?.destroy();
     });
     whenOpenedAgain(this.reload);
+    onFollowChanged(() => void this.social.load());
     Utility.afterPaint(() => {
       this.isPainted.set(true);
       void this.onLoadData();
