@@ -65,8 +65,9 @@ export interface ApiCall {
  *     }
  *
  * Conditions come from `equals`, `where`, `between`, `isIn` and `like`; `ifSet` and `ifAnswered` drop those whose filter
- * isn't set. Every call resolves, and `isSuccess` opens its reply. Lists of bills with several rows each go through a
- * `DataGroup`. Only a list that never changes is kept, with `getJSONDataFromCacheNew` and a `cacheKeyPrefix`.
+ * isn't set. Every call resolves, and `isSuccess` opens its reply. The pages of a list are joined by `PagedRows`, those of
+ * bills with several rows each by a `DataGroup`. Only a list that never changes is kept, with `getJSONDataFromCacheNew`
+ * and a `cacheKeyPrefix`.
  */
 export class ApiBase extends ServiceTools {
   get protocol(): string {

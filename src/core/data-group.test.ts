@@ -139,26 +139,45 @@ describe('DataGroup', () => {
       'one that is new before the seam, and one that is gone behind it',
       (rows) => [{ Id: 0, Amount: 7 }, ...rows.slice(0, -1)],
     ],
-  ])('asks for a new run when the rows have moved between two pages: %s', async (_name, change) => {
+    [
+      'one that has changed places across the seam with another one',
+      (rows) => {
+        const [down, up] = [rows.filter(({ Id }) => Id === 2), rows.filter(({ Id }) => Id === 28)];
+        return [...up, ...rows.filter(({ Id }) => Id !== 2 && Id !== 28), ...down];
+      },
+    ],
+  ])('gives all bills anew when the rows have moved between two pages: %s', async (_name, change) => {
     // The rows of a bill are all alike, so that only its end tells where it stands.
     const server = new BillServer(Array.from({ length: 120 }, (_, index) => ({ Id: 1 + (index >> 2), Amount: 1 })));
     const group = newGroup();
-    await group.loadData(server.fetch, true, 5);
+    let shown = (await group.loadData(server.fetch, true, 5)).rows;
     server.rows = change(server.rows);
-    let next = await group.loadData(server.fetch, false, 5);
-    // What had been read when the rows moved may still be handed out.
-    while (!next.hasMoved) next = await group.loadData(server.fetch, false, 5);
-    expect(next).toMatchObject({ rows: [], failed: true });
-
-    const before = server.asked.length;
-    await group.loadData(server.fetch, true, 5);
-    await group.loadData(server.fetch, false, 5);
-    expect(server.asked.length - before, 'what was there comes in one answer').toBe(1);
-
+    for (let hasEnded = false; !hasEnded;) {
+      const before = server.asked.length;
+      const next = await group.loadData(server.fetch, false, 5);
+      expect(server.asked.length - before, 'one answer holds all that was there').toBeLessThanOrEqual(2);
+      shown = next.isWhole ? next.rows : [...shown, ...next.rows];
+      hasEnded = next.rowsCount < 5;
+    }
     const wanted = new Map<number, number>();
     for (const { Id, Amount } of server.rows) wanted.set(Id, (wanted.get(Id) ?? 0) + Number(Amount));
-    const shown = await loadAll(group, server, 5);
     expect(shown.map(({ Id, Amount }) => [Id, Amount])).toEqual([...wanted]);
+  });
+
+  it('says so when rows go on moving, and gives the whole list once they rest', async () => {
+    const server = new BillServer(billRows(12));
+    const group = new DataGroup<BillRow>(['Id'], ['Amount'], { maxRows: 10 });
+    expect((await group.loadData(server.fetch, true, 9)).rows).toEqual(wholeBills(3));
+    const fetchMoving: typeof server.fetch = async (...page) => {
+      server.rows = [{ Id: 100 + server.asked.length, Amount: 1 }, ...server.rows];
+      return server.fetch(...page);
+    };
+    const moving = await group.loadData(fetchMoving, false, 9);
+    expect(moving).toMatchObject({ rows: [], failed: true, message: '列表数据正在变动，请重新加载' });
+    server.rows = billRows(12);
+    const { rows, isWhole } = await group.loadData(server.fetch, false, 9);
+    expect([rows, isWhole]).toEqual([wholeBills(rows.length), true]);
+    expect(rows.length).toBeGreaterThan(3);
   });
 
   it('takes all figures of a bill from one answer, however it has changed since it began', async () => {

@@ -1,5 +1,5 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
-import type { DataGroupResult } from '../core/data-group';
+import type { RowsPage } from '../core/paged-rows';
 import type { QueryReply } from '../core/query-envelope';
 import { isSuccess } from '../core/response';
 import { BILL_CHANGED } from '../navigation/missions';
@@ -24,8 +24,8 @@ export interface Total<Name extends string = string> {
   mode?: NumberMode;
 }
 
-/** What a data service answers for one page: bills put together by a `DataGroup`, or rows as the server sends them. */
-export type BillPage<Row, Sums = Partial<Row>> = DataGroupResult<Row, Sums> | QueryReply<Row, Sums> | null;
+/** A page as a `DataGroup` or `PagedRows` joins it to the ones before, or a reply that holds all rows at once. */
+export type BillPage<Row, Sums = Partial<Row>> = RowsPage<Row, Sums> | QueryReply<Row, Sums> | null;
 
 export const BILL_TOTALS: readonly Total<'UnitNumber' | 'Quantity' | 'Amount'>[] = [
   { name: 'UnitNumber', label: '总件数(件)', kind: 'unit' },
@@ -78,7 +78,7 @@ export abstract class BillListPage<
     force: boolean,
   ): Promise<BillPage<Row, Sums>>;
 
-  /** Comes after each first page, for counters and whatever else goes with a new query. */
+  /** Comes whenever the rows have been read from the first one on, for counters and whatever else goes with them. */
   protected afterFirstPage(_filter: Filter): void {}
 
   /** Made at its first use, for a screen's own table comes after this class. */
@@ -90,7 +90,7 @@ export abstract class BillListPage<
     if (pageIndex === 1 || !this.asked) this.ask();
     const asked = this.asked!;
     const page = toListPage(await this.loadBills(asked.filter, pageIndex, pageSize, force));
-    if (asked === this.asked && pageIndex === 1 && !page.failed && !page.ignore) {
+    if (asked === this.asked && page.isWhole && !page.failed && !page.ignore) {
       this.show(asked, page.footer?.length === 1 ? page.footer[0] : page.data.length > 0 ? null : ({} as Sums));
       this.afterFirstPage(asked.filter);
     }
@@ -206,5 +206,5 @@ function toListPage<Row, Sums>(
 ): ListLoadResult<Row> & { data: Row[]; footer?: Sums[] | null } {
   if (page && 'rowsCount' in page) return { ...page, data: page.rows };
   if (!isSuccess(page)) return { data: [], failed: true, message: page?.message };
-  return { data: page.data.rows, total: page.data.total, footer: page.data.footer };
+  return { data: page.data.rows, isWhole: true, footer: page.data.footer };
 }

@@ -5,13 +5,13 @@ import { ui } from './ui/ui';
 
 const ROWS = Array.from({ length: 25 }, (_, index) => index + 1);
 
-function makeList(load: (pageIndex: number, force: boolean) => Promise<ListLoadResult<number>>) {
+function makeList(load: (pageIndex: number, pageSize: number) => Promise<ListLoadResult<number>>) {
   const list = new PageScrollController<number>(new ElementRef(document.body));
-  list.onLoadDataHandler = (force, pageIndex) => load(pageIndex, force);
+  list.onLoadDataHandler = (_force, pageIndex, pageSize) => load(pageIndex, pageSize);
   return list;
 }
 
-const pageOf = (index: number) => ROWS.slice((index - 1) * 10, index * 10);
+const pageOf = (index: number, size = 10) => ROWS.slice((index - 1) * size, index * size);
 
 describe('PageScrollController', () => {
   const toast = vi.spyOn(ui, 'toast').mockImplementation(() => {});
@@ -66,62 +66,73 @@ describe('PageScrollController', () => {
     }
   });
 
-  it('reads all its pages again and shows them together, so that nobody loses his place', async () => {
+  it('reads all its pages again at once, so that nobody loses his place', async () => {
     let rows = ROWS;
-    const lengths: number[] = [];
-    const list = makeList(async (page) => {
-      lengths.push(list.listDataSource().length);
-      return { data: rows.slice((page - 1) * 10, page * 10) };
+    const asked: [shown: number, page: number, size: number][] = [];
+    const list = makeList(async (page, size) => {
+      asked.push([list.listDataSource().length, page, size]);
+      return { data: rows.slice((page - 1) * size, page * size) };
     });
     await list.loadRefresh(true);
     await list.loadMore(true);
     rows = ROWS.filter((row) => row !== 3);
     await list.refreshAll();
-    expect(lengths).toEqual([0, 10, 20, 20]);
+    expect(asked.at(-1)).toEqual([20, 1, 20]);
     expect(list.listDataSource()).toEqual(rows.slice(0, 20));
     expect(list.isShowLoadMoreData()).toBe(true);
     await list.loadMore(true);
+    expect(asked.at(-1)).toEqual([20, 3, 10]);
     expect(list.listDataSource()).toEqual(rows);
+    expect(list.isShowNoMoreData()).toBe(true);
   });
 
-  it.each<[string, (rows: number[]) => number[], boolean]>([
-    ['rows are gone', (rows) => rows.slice(3), true],
-    ['new ones have come', (rows) => [-1, 0, ...rows], true],
-    ['a new one has come, and nobody knows how many there are', (rows) => [0, ...rows], false],
-  ])('reads its pages anew when the next one doesn’t fit them: %s', async (_name, change, isCounted) => {
-    let rows = ROWS;
-    const lengths: number[] = [];
+  it('goes on until it has as many pages as before when its service gives fewer at once', async () => {
+    let given = 0;
     const list = makeList(async (page) => {
-      lengths.push(list.listDataSource().length);
-      return { total: isCounted ? rows.length : undefined, data: rows.slice((page - 1) * 10, page * 10) };
+      if (page === 1) given = 0;
+      const data = ROWS.slice(given, (given += 5));
+      return { data, isMoreThanMaxLoadDataTimes: given < ROWS.length };
     });
     await list.loadRefresh(true);
-    rows = change(ROWS);
     await list.loadMore(true);
-    expect(lengths, 'the old rows stay until then').toEqual([0, 10, 10, 10]);
-    expect(list.listDataSource()).toEqual(rows.slice(0, 20));
     await list.loadMore(true);
-    expect(list.listDataSource()).toEqual(rows);
-    expect(lengths).toHaveLength(5);
+    await list.refreshAll();
+    expect(list.listDataSource()).toEqual(ROWS.slice(0, 15));
+    expect(list.isShowLoadMoreData()).toBe(true);
   });
 
-  it('keeps its rows while bills move again and again, or a page can’t be read anew, and then offers all of them', async () => {
-    const answers: (ListLoadResult<number> | null)[] = [];
-    const list = makeList(async (page) => answers.shift() ?? { data: pageOf(page) });
+  it('takes all rows anew that a page brings, and leaves what is the same on the screen', async () => {
+    const rows = [...ROWS];
+    const list = makeList(async (page) => ({
+      data: rows.slice(0, page * 10),
+      isWhole: true,
+      rowsCount: Math.max(rows.length - (page - 1) * 10, 0),
+    }));
+    await list.loadRefresh(true);
+    const [first] = list.pages();
+    await list.loadMore(true);
+    expect(list.pages()[0]).toBe(first);
+    rows.unshift(0);
+    await list.loadMore(true);
+    expect(list.listDataSource()).toEqual(rows);
+    expect(list.pages()).toContain(first);
+    expect(list.isShowNoMoreData()).toBe(true);
+  });
+
+  it('keeps its rows when they can’t be read anew, and then offers all of them', async () => {
+    let answer: ListLoadResult<number> | null = null;
+    const list = makeList(async (page, size) => answer ?? { data: pageOf(page, size) });
     await list.loadRefresh(true);
     await list.loadMore(true);
     const [first, second] = list.pages();
-    answers.push({ hasMoved: true, failed: true }, { data: pageOf(2) }, { failed: true, message: '服务忙' });
-    await list.loadMore(true);
+    answer = { failed: true, message: '服务忙' };
+    await list.refreshAll();
     expect([list.listDataSource(), list.failureText()]).toEqual([ROWS.slice(0, 20), '服务忙']);
-    answers.push(...Array.from({ length: 3 }, () => ({ hasMoved: true, failed: true })));
+    answer = { data: [0, ...ROWS.slice(0, 19)] };
     await list.loadMore(true);
-    expect([list.listDataSource(), list.failureText()]).toEqual([ROWS.slice(0, 20), '列表数据正在变动，请重新加载']);
-    answers.push({ data: [0, ...pageOf(1)] });
-    await list.loadMore(true);
-    expect([list.listDataSource(), list.failureText()]).toEqual([[0, ...ROWS], '']);
-    expect(list.pages().slice(1, 3), 'what stays on the screen').toEqual([first, second]);
-    expect(list.pages()[1]).toBe(first);
+    expect([list.listDataSource(), list.failureText()]).toEqual([[0, ...ROWS.slice(0, 19)], '']);
+    expect(list.pages()[1], 'what stays on the screen').toBe(first);
+    expect(list.pages()).not.toContain(second);
   });
 
   it('keeps the old rows until the same query has new ones, and drops them for another query', async () => {

@@ -6,10 +6,10 @@ import { ui } from './ui/ui';
 export interface ListLoadResult<Row> {
   /** Rows of the whole query; absent or below 0 when nobody knows. */
   count?: number;
-  /** The same, for a list whose end isn't told by it: another one than before means that rows have come or gone. */
-  total?: number;
   data?: Row[];
-  /** Rows that the server sent for this page before any merging; the length of `data` unless given. */
+  /** `data` is all rows of the list up to here, and replaces those that it has: they had moved. */
+  isWhole?: boolean;
+  /** Rows that this page has brought, before any merging; the length of `data` unless given. */
   rowsCount?: number;
   /** The service stopped fetching at its limit, so a short page isn't the end. */
   isMoreThanMaxLoadDataTimes?: boolean;
@@ -17,15 +17,16 @@ export interface ListLoadResult<Row> {
   ignore?: boolean;
   /** The page could not be read. The list keeps its rows and offers the same page again. */
   failed?: boolean;
-  /** Rows have come or gone since the page before, and this one doesn't fit it: all pages are read anew. */
-  hasMoved?: boolean;
   message?: string;
 }
 
 /** None or false: there is nothing to apply. */
 export type LoadAnswer<Row> = ListLoadResult<Row> | null | false | void;
 
-/** `force` is false for the automatic first load only. */
+/**
+ * `force` is false for the automatic first load only. Page 1 begins a new list. Rows may move between two pages: a
+ * `PagedRows`, or a `DataGroup` for bills, joins them so that none is lost.
+ */
 export type LoadHandler<Row> = (
   force: boolean,
   pageIndex: number,
@@ -37,9 +38,6 @@ const GESTURE_SETUP_MS = 500;
 const GESTURE_PAUSE_MS = 1000;
 const LAST_GESTURE = 'lastloadingtime';
 const FAILURE = '未能正确获取数据';
-const STILL_MOVING = '列表数据正在变动，请重新加载';
-/** Bills that move again and again while they are read say so; plain rows, which may have no fixed order, are then shown. */
-const MOST_RUNS = 3;
 
 /**
  * Loads the rows of one list page by page, and drives the pull to refresh of the element that scrolls it. Whether it
@@ -72,10 +70,9 @@ export class PageScrollController<Row = unknown> {
   private run = 0;
   /** The last page of this run whose rows are in the list. */
   private pageIndex = 0;
-  /** Pages that a list which is read anew must have before it shows them: until then the old ones stay. */
+  /** A list that is read anew shows its rows once it has as many pages as before: until then the old ones stay. */
   private pagesToRead = 0;
-  private knownCount: number | null = null;
-  private knownTotal: number | undefined;
+  private knownCount = UNDETERMINED;
   private scrollContainer: HTMLElement | null = null;
   /** Ends the controller and its listeners. */
   private readonly end = new AbortController();
@@ -177,12 +174,11 @@ export class PageScrollController<Row = unknown> {
     this.run += 1;
     this.pageIndex = 0;
     this.pagesToRead = 0;
-    this.knownCount = null;
     this.loading.set(false);
     this.failure.set('');
   }
 
-  /** The next page, or all that have to be read anew; those are shown together. */
+  /** The next page, or all that are read anew; those are asked for at once, and shown together. */
   private async loadPage(force: boolean): Promise<void> {
     const { run, onLoadDataHandler } = this;
     if (!onLoadDataHandler || this.end.signal.aborted) return this.setRefreshDone();
@@ -193,62 +189,45 @@ export class PageScrollController<Row = unknown> {
     let result: ListLoadResult<Row> | null;
     let isRead: boolean;
     let isEnd = false;
-    let runs = 1;
     do {
+      const missing = Math.max(this.pagesToRead - this.pageIndex, 1);
       try {
-        result = (await onLoadDataHandler(force, this.pageIndex + 1, this.pageSize)) || null;
+        result = (await onLoadDataHandler(force, this.pageIndex + 1, missing * this.pageSize)) || null;
       } catch (error) {
         console.error(error);
         result = { failed: true, message: error instanceof Error ? error.message : undefined };
       }
       if (run !== this.run) return;
-      const hasMoved = result?.hasMoved || (this.getHasMoved(result, pages.at(-1)) && runs === 1);
-      isRead = Boolean(result && !result.failed && !result.ignore && !hasMoved);
-      if (isRead) {
-        if (result!.data?.length) pages = [...pages, result!.data];
-        isEnd = this.count(result!);
-        continue;
-      }
-      if (!hasMoved && this.pagesToRead === 0) break;
-      this.pagesToRead = Math.max(this.pagesToRead, this.pageIndex + 1);
-      this.pageIndex = 0;
-      this.knownCount = null;
-      pages = [];
-      if (!hasMoved || runs === MOST_RUNS) break;
-      runs += 1;
+      isRead = Boolean(result && !result.failed && !result.ignore);
+      if (!isRead) break;
+      const { isWhole, data = [] } = result!;
+      if (isWhole) pages = [];
+      if (data.length > 0) pages = [...pages, data];
+      isEnd = this.count(result!, missing);
     } while (!isEnd && this.pageIndex < this.pagesToRead);
 
     this.loading.set(false);
-    if (this.pageIndex > 0) {
+    if (isRead) {
       this.pagesToRead = 0;
       this.loadedPages.set(keepPages(this.loadedPages(), pages, this.pageSize));
-    }
+    } else if (this.pagesToRead > 0) this.pageIndex = 0;
     // The same page can be asked for again: a lost answer must not look like the end of the list.
     this.setIsNoMoreData(isRead && isEnd);
-    if (result?.hasMoved) this.fail(STILL_MOVING);
-    else if (result?.failed) this.fail(result.message || FAILURE);
+    if (result?.failed) this.fail(result.message || FAILURE);
     this.afterLoadDataHandler?.();
     this.setRefreshDone();
   }
 
-  /** Whether a page of plain rows doesn't go on where the last one ended. */
-  private getHasMoved(page: ListLoadResult<Row> | null, lastPage: Row[] = []): boolean {
-    if (!page || page.failed || page.ignore) return false;
-    const { count, total = count, data = [] } = page;
-    if (this.pageIndex === 0) this.knownTotal = total;
-    if (total !== undefined && total !== this.knownTotal) return true;
-    const first = data.length > 0 && toText(data[0]);
-    return lastPage.some((row) => toText(row) === first);
-  }
-
-  /** Whether the list ends with this page. */
-  private count({ count, data = [], rowsCount, isMoreThanMaxLoadDataTimes }: ListLoadResult<Row>): boolean {
-    this.pageIndex += 1;
-    // Only the first page of a run tells how many rows there are.
-    this.knownCount ??= count ?? UNDETERMINED;
+  /** Whether the list ends with this answer to so many pages. */
+  private count(
+    { count, data = [], isWhole, rowsCount = -1, isMoreThanMaxLoadDataTimes: isCut }: ListLoadResult<Row>,
+    pages: number,
+  ): boolean {
+    if (isWhole || this.pageIndex === 0) this.knownCount = count ?? UNDETERMINED;
+    const received = rowsCount < 0 ? data.length : rowsCount;
+    this.pageIndex += isCut ? Math.max(Math.floor(received / this.pageSize), 1) : pages;
     if (this.knownCount >= 0) return this.pageIndex * this.pageSize >= this.knownCount;
-    const received = rowsCount == null || rowsCount < 0 ? data.length : rowsCount;
-    return !isMoreThanMaxLoadDataTimes && received < this.pageSize;
+    return !isCut && received < pages * this.pageSize;
   }
 
   /** It stands below the rows. After a pull nobody looks there; a list that is kept behind another screen is silent. */

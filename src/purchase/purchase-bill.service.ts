@@ -1,5 +1,6 @@
 import { ApiBase } from '../core/api-base';
-import { type DataGroup, type DataGroupResult } from '../core/data-group';
+import type { DataGroup } from '../core/data-group';
+import type { RowsPage } from '../core/paged-rows';
 import {
   between,
   Condition,
@@ -45,7 +46,7 @@ export class PurchaseBillService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     bills: DataGroup<PurchaseBillRow, OwnBillTotals>,
-  ): Promise<DataGroupResult<PurchaseBillRow, OwnBillTotals>> {
+  ): Promise<RowsPage<PurchaseBillRow, OwnBillTotals>> {
     return bills.loadData((...page) => this.getPurchaseBillListData(filter, ...page), pageIndex === 1, pageSize);
   }
 

@@ -1,6 +1,7 @@
 import { ApiBase } from '../core/api-base';
 import { CommonList } from '../core/common-list';
-import type { DataGroup, DataGroupResult } from '../core/data-group';
+import type { DataGroup } from '../core/data-group';
+import type { RowsPage } from '../core/paged-rows';
 import {
   between,
   descending,
@@ -59,7 +60,7 @@ export class SalesBillService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     bills: DataGroup<SalesBillRow, OwnBillTotals>,
-  ): Promise<DataGroupResult<SalesBillRow, OwnBillTotals>> {
+  ): Promise<RowsPage<SalesBillRow, OwnBillTotals>> {
     return bills.loadData((...page) => this.getSellBillListData(filter, ...page), pageIndex === 1, pageSize);
   }
 

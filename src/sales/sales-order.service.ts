@@ -1,5 +1,6 @@
 import { ApiBase } from '../core/api-base';
-import { DataGroup, type DataGroupResult } from '../core/data-group';
+import { DataGroup } from '../core/data-group';
+import type { RowsPage } from '../core/paged-rows';
 import {
   between,
   descending,
@@ -43,7 +44,7 @@ export class SalesOrderService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     orders: DataGroup<SalesOrderRow, SalesOrderTotals>,
-  ): Promise<DataGroupResult<SalesOrderRow, SalesOrderTotals>> {
+  ): Promise<RowsPage<SalesOrderRow, SalesOrderTotals>> {
     return orders.loadData((...page) => this.getSellOrderListData(filter, ...page), pageIndex === 1, pageSize);
   }
 

@@ -1,5 +1,6 @@
 import { ApiBase } from '../core/api-base';
-import { DataGroup, type DataGroupResult } from '../core/data-group';
+import { DataGroup } from '../core/data-group';
+import type { RowsPage } from '../core/paged-rows';
 import {
   between,
   Condition,
@@ -355,7 +356,7 @@ export class TradeBillService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     bills = this.getSentBillListDataGroup,
-  ): Promise<DataGroupResult<SentSalesRow>> {
+  ): Promise<RowsPage<SentSalesRow>> {
     return bills.loadData((...page) => this.getSentBillListData(filter, ...page), pageIndex === 1, pageSize);
   }
 
@@ -374,7 +375,7 @@ export class TradeBillService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     bills = this.getSentPurchaseDataGroup,
-  ): Promise<DataGroupResult<SentPurchaseRow>> {
+  ): Promise<RowsPage<SentPurchaseRow>> {
     return bills.loadData((...page) => this.getSentPurchaseListData(filter, ...page), pageIndex === 1, pageSize);
   }
 
@@ -394,7 +395,7 @@ export class TradeBillService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     bills = this.getReceiveBillDataGroup,
-  ): Promise<DataGroupResult<ReceivedSalesRow>> {
+  ): Promise<RowsPage<ReceivedSalesRow>> {
     const load = (...page: [number, number]) => this.getReceiveBillList(filter, withReceiveGoods, ...page);
     return bills.loadData(load, pageIndex === 1, pageSize);
   }
@@ -430,7 +431,7 @@ export class TradeBillService extends ApiBase {
     pageIndex: number,
     pageSize: number,
     bills = this.getReceivePurchaseDataGroup,
-  ): Promise<DataGroupResult<ReceivedPurchaseRow>> {
+  ): Promise<RowsPage<ReceivedPurchaseRow>> {
     return bills.loadData((...page) => this.getReceivePurchaseList(filter, ...page), pageIndex === 1, pageSize);
   }
 

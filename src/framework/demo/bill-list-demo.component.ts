@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { BillListPage } from '../bill-list-page';
 import { choiceField, type ValuesOf } from '../fields/field';
 import { ListFrameComponent } from '../list-frame/list-frame.component';
@@ -20,8 +21,11 @@ const FIELDS = [choiceField('State', '状态', [{ value: '1', text: '已签收' 
 })
 export class BillListDemoComponent extends BillListPage<Bill, ValuesOf<typeof FIELDS>> {
   readonly fields = FIELDS;
+  private readonly rows = new PagedRows<Bill>(['Id']);
 
   protected override async loadBills({ State }: ValuesOf<typeof FIELDS>, pageIndex: number, pageSize: number) {
-    return loadDemoBills(Number(this.route.snapshot.params['count']), State === '1', pageIndex, pageSize);
+    const count = Number(this.route.snapshot.params['count']);
+    const load = async (...page: [number, number]) => loadDemoBills(count, State === '1', ...page);
+    return this.rows.loadData(load, pageIndex === 1, pageSize);
   }
 }

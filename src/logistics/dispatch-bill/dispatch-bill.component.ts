@@ -15,6 +15,7 @@ import { SEARCH_TITLE } from '../../framework/picker-source';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
 import { NumPipe } from '../../utility/num.pipe';
+import { MOST_ROWS } from '../grouped-page-loader';
 import {
   type ConsignorDispatchBillRow,
   createDispatchGroup,
@@ -176,7 +177,8 @@ export class DispatchBillComponent extends BillListPage<ConsignorDispatchBillRow
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
     const days = { StartDate: toMidnight(filter.StartDate), EndDate: toMidnight(filter.EndDate, 1) };
     const query = { ...filter, ...days };
-    return V3LogisticsService.Instance.getConsignorDispatchBillList(query, pageIndex, pageSize, this.bills, true);
+    const size = Math.min(pageSize, MOST_ROWS);
+    return V3LogisticsService.Instance.getConsignorDispatchBillList(query, pageIndex, size, this.bills, true);
   }
 
   protected toDay(date: string): string {

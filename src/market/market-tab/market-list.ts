@@ -1,5 +1,6 @@
 import { DestroyRef, Directive, inject, signal } from '@angular/core';
 import { UserService } from '../../account/user.service';
+import type { PagedRows } from '../../core/paged-rows';
 import type { ApiReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
@@ -31,8 +32,9 @@ export type CommonQuery = Pick<ResourceQuery, 'isShowAll' | 'pageIndex' | 'pageS
  * orders the rows, the list has itself.
  */
 @Directive()
-export abstract class MarketList<Row> extends ListPageBase<Row> {
+export abstract class MarketList<Row extends object> extends ListPageBase<Row> {
   protected abstract readonly orders: readonly Order[];
+  protected abstract readonly rows: PagedRows<Row>;
   protected readonly pageTypes = PAGE_TYPES;
   protected readonly isH5Page = SystemConfig.publishEnv === 'h5';
   protected readonly isCanShow = signal(false);
@@ -71,17 +73,20 @@ export abstract class MarketList<Row> extends ListPageBase<Row> {
     }
     if (pageIndex === 1) this.sent = this.conditions;
     const order = this.orders.find(({ value }) => value === this.order()) ?? this.orders[0];
-    const reply = await this.search({
+    const query = {
       isShowAll: SystemConfig.isEnableTest,
-      pageIndex,
-      pageSize,
       queryKey: this.searchValue,
       cityCode: this.city,
       sortFiled: order.sortFiled,
       sortType: order.sortType,
-    });
-    const rows = reply.success ? reply.data?.rows : null;
-    return Array.isArray(rows) ? { data: rows } : { failed: true, message: reply.message };
+    };
+    const readPage = async (index: number, size: number) => {
+      const reply = await this.search({ ...query, pageIndex: index, pageSize: size });
+      const rows = reply.success ? reply.data?.rows : null;
+      return Array.isArray(rows) ? rows : { status: -1, message: reply.message };
+    };
+    const { rows: data, ...page } = await this.rows.loadData(readPage, pageIndex === 1, pageSize);
+    return { ...page, data };
   }
 
   protected onOrder(value: string): void {

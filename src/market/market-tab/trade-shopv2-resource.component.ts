@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { UserService } from '../../account/user.service';
+import { PagedRows } from '../../core/paged-rows';
 import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.component';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -76,6 +77,16 @@ const LINES_OF_A_SHEET = 2;
 })
 export class TradeShopV2ResourceComponent extends MarketList<ResourceOfferItem> {
   protected readonly orders = ORDERS;
+  /** An offer has no number of its own: it is a line of its sheet. */
+  protected readonly rows = new PagedRows<ResourceOfferItem>([
+    'CommodityId',
+    'ProductName',
+    'MaterialName',
+    'SpecificationName',
+    'Length',
+    'OriginName',
+    'WarehouseName',
+  ]);
   protected readonly dates = OFFER_DATES;
   protected readonly date = signal(NEWLY_PUBLISHED);
   protected readonly isBasePrice = signal(false);

@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { UserService } from '../../account/user.service';
+import { PagedRows } from '../../core/paged-rows';
 import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
@@ -68,6 +69,7 @@ const GUARANTEES = [
 })
 export class TradeShopV2ShopComponent extends MarketList<StoreListItem> {
   protected readonly orders = ORDERS;
+  protected readonly rows = new PagedRows<StoreListItem>(['StoreId']);
   /** The first one stands at the right edge. */
   protected readonly guarantees = [...GUARANTEES].reverse();
   protected readonly tags = signal<readonly number[]>([]);

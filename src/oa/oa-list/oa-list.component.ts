@@ -1,4 +1,5 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { ListPageBase } from '../../framework/list-page-base';
 import type { ListLoadResult } from '../../framework/page-scroll-controller';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -42,6 +43,7 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
   private readonly isOld = this.home.version === '1.0';
   /** The last query, and whether its first page is still on its way. */
   private asked = '';
+  private readonly processes = new PagedRows<OAProcessItem>(['id']);
 
   constructor() {
     super('oa-list');
@@ -80,18 +82,20 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
   ): Promise<ListLoadResult<OAProcessItem>> {
     const filter = this.home.readFilter();
     this.asked = JSON.stringify(filter);
-    const page = await LISTS[this.active()].load({
-      pageIndex,
-      pageSize,
+    const query = {
       searchText: filter.queryKey,
       rankType: filter.rankType ?? '1',
       startDate: filter.startDate || null,
       endDate: filter.endDate || null,
-    });
-    if (page?.failed) return page;
-    const data = page?.data ?? [];
-    if (this.isOld) return { data, count: data.length };
-    return { data, total: page?.total, rowsCount: data.length >= FULL_PAGE ? pageSize : data.length };
+    };
+    const readPage = async (index: number, size: number) => {
+      const answer = await LISTS[this.active()].load({ ...query, pageIndex: index, pageSize: size });
+      if (answer?.failed) return { status: -1, message: answer.message };
+      return { status: 0 as const, data: { rows: answer?.data ?? [], total: answer?.total } };
+    };
+    const page = await this.processes.loadData(readPage, pageIndex === 1, pageSize);
+    if (this.isOld) return { ...page, data: page.rows, count: page.rows.length };
+    return { ...page, data: page.rows, rowsCount: page.rowsCount + PAGE_SIZE - FULL_PAGE };
   }
 
   protected getUserLogoPath(userId: number | string): string {

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { BillListPage } from '../../framework/bill-list-page';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -25,8 +26,10 @@ import { CockpitCardComponent } from './cockpit-card.component';
 })
 export class CockpitBusinessComponent extends BillListPage<CockpitCustomer> {
   readonly fields = [];
+  private readonly rows = new PagedRows<CockpitCustomer>(['CustomerId']);
 
   protected override loadBills(_filter: object, pageIndex: number, pageSize: number) {
-    return CockpitReportService.Instance.getCostomerList(pageIndex, pageSize);
+    const reports = CockpitReportService.Instance;
+    return this.rows.loadData((...page) => reports.getCostomerList(...page), pageIndex === 1, pageSize);
   }
 }

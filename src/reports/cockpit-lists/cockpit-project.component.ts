@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { BillListPage } from '../../framework/bill-list-page';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
 import { PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -42,8 +43,10 @@ import { LampsComponent } from './lamps.component';
 })
 export class CockpitProjectComponent extends BillListPage<CockpitProject> {
   readonly fields = [];
+  private readonly rows = new PagedRows<CockpitProject>(['ProjectId']);
 
   protected override loadBills(_filter: object, pageIndex: number, pageSize: number) {
-    return CockpitReportService.Instance.getProjectList(pageIndex, pageSize);
+    const reports = CockpitReportService.Instance;
+    return this.rows.loadData((...page) => reports.getProjectList(...page), pageIndex === 1, pageSize);
   }
 }

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { BillListPage } from '../../framework/bill-list-page';
 import { type Field, firstOfMonth, listField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
@@ -11,6 +12,7 @@ import { StatementHeadComponent, StatementRowComponent } from '../statement-part
 import { type AccountFilter, type AccountRow, StatementReportService } from '../statement-report.service';
 
 const lookup = StatementLookupService.Instance;
+const reports = StatementReportService.Instance;
 
 const FIELDS = [
   ...reportPeriod(firstOfMonth),
@@ -51,6 +53,8 @@ export class StatementBankBalanceComponent extends BillListPage<AccountRow, Filt
     { name: 'qmAmount', label: '余额总计 (元)', kind: 'amount', mode: 'thousandseparatorfixdigit' },
   ] as const;
 
+  private readonly rows = new PagedRows<AccountRow>(['AccountName', 'CompanyName']);
+
   constructor() {
     super();
     this.setPageSize(20);
@@ -61,6 +65,10 @@ export class StatementBankBalanceComponent extends BillListPage<AccountRow, Filt
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
-    return StatementReportService.Instance.getCapitalAccountSummary(filter, pageIndex, pageSize);
+    return this.rows.loadData(
+      (...page) => reports.getCapitalAccountSummary(filter, ...page),
+      pageIndex === 1,
+      pageSize,
+    );
   }
 }

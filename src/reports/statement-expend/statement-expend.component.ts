@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { CommonList } from '../../core/common-list';
+import { PagedRows } from '../../core/paged-rows';
 import { BillListPage } from '../../framework/bill-list-page';
 import { type Field, listField, userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
@@ -8,6 +9,8 @@ import { NumPipe } from '../../utility/num.pipe';
 import { BALANCE_ORDER, BALANCE_STATES, companyField, lastWeek, projectsField } from '../statement-fields';
 import { StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { type PayableFilter, type PayableRow, StatementReportService } from '../statement-report.service';
+
+const reports = StatementReportService.Instance;
 
 const FIELDS = [
   ...lastWeek,
@@ -47,12 +50,14 @@ export class StatementExpendComponent extends BillListPage<PayableRow, Filter> {
     { name: 'QmFinanceBalanceAmount', label: '财务余额(元)', kind: 'amount', mode: 'thousandseparatorfixdigit' },
   ] as const;
 
+  private readonly rows = new PagedRows<PayableRow>(['SupplierName']);
+
   constructor() {
     super();
     this.setPageSize(20);
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
-    return StatementReportService.Instance.getExpendInfo(filter, pageIndex, pageSize);
+    return this.rows.loadData((...page) => reports.getExpendInfo(filter, ...page), pageIndex === 1, pageSize);
   }
 }

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { BillListPage } from '../../framework/bill-list-page';
 import { type Field, userField, type ValuesOf } from '../../framework/fields/field';
 import { ListFrameComponent } from '../../framework/list-frame/list-frame.component';
@@ -14,6 +15,8 @@ import {
 } from '../statement-fields';
 import { createGroupChoice, StatementHeadComponent, StatementRowComponent } from '../statement-parts';
 import { type ReceivableFilter, type ReceivableRow, StatementReportService } from '../statement-report.service';
+
+const reports = StatementReportService.Instance;
 
 const FIELDS = [
   ...lastWeek,
@@ -60,6 +63,8 @@ export class StatementIncomeComponent extends BillListPage<ReceivableRow, Filter
   protected readonly byCustomer = BY_CUSTOMER;
   protected readonly groups = createGroupChoice('请选择客户/工程', GROUPS, () => void this.loadRefresh());
 
+  private readonly rows = new PagedRows<ReceivableRow>(['CustomerId', 'ProjectName']);
+
   constructor() {
     super();
     this.setPageSize(20);
@@ -70,6 +75,6 @@ export class StatementIncomeComponent extends BillListPage<ReceivableRow, Filter
   }
 
   protected override loadBills(filter: Filter, pageIndex: number, pageSize: number) {
-    return StatementReportService.Instance.getIncomeInfo(filter, pageIndex, pageSize);
+    return this.rows.loadData((...page) => reports.getIncomeInfo(filter, ...page), pageIndex === 1, pageSize);
   }
 }

@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, input, type OnDestroy, output, signal } from '@angular/core';
 import { CommonList } from '../../core/common-list';
-import { isSuccess } from '../../core/response';
+import { PagedRows } from '../../core/paged-rows';
 import { choiceField, listField, textField } from '../../framework/fields/field';
 import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
@@ -71,18 +71,16 @@ export class StockPickerComponent implements OnDestroy {
   private asked = this.panel.getQuery();
 
   constructor() {
+    const lots = new PagedRows<AvailableStockRow>(['Id']);
     this.stock.pageSize = PAGE_SIZE;
     this.stock.onLoadDataHandler = async (_force, pageIndex, pageSize) => {
       if (pageIndex === 1) this.asked = this.panel.getQuery();
-      const reply = await SalesBillService.Instance.getInventoryDatailList(
-        this.asked,
-        pageIndex,
+      const page = await lots.loadData(
+        (...page) => SalesBillService.Instance.getInventoryDatailList(this.asked, ...page, this.isGuided()),
+        pageIndex === 1,
         pageSize,
-        this.isGuided(),
       );
-      return isSuccess(reply)
-        ? { count: reply.data.total, data: reply.data.rows }
-        : { failed: true, message: reply.message };
+      return { ...page, count: page.total, data: page.rows };
     };
     this.panel.setValues(SELLABLE);
   }

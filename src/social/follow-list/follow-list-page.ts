@@ -1,5 +1,6 @@
 import { Directive, signal, type WritableSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
+import type { PagedRows } from '../../core/paged-rows';
 import { ListPageBase } from '../../framework/list-page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -40,6 +41,7 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
   abstract readonly placeholder: string;
   readonly isCanAddNewFriend: boolean = false;
   protected readonly followed = new FollowedPeople();
+  protected abstract readonly people: PagedRows<FollowUserItem>;
   private queryValue = '';
 
   constructor(pageName: string) {
@@ -57,13 +59,22 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
     pageIndex: number,
     pageSize: number,
   ): Promise<FollowUserItem[] | null>;
+  /** What the stars need to know beside the people; false when nobody could say. */
+  protected async readStars(): Promise<boolean> {
+    return true;
+  }
   protected abstract getPersonId(item: FollowUserItem): number;
   protected abstract isFollowed(personId: number): boolean;
 
   override async onLoadData(_force: boolean, pageIndex: number, pageSize: number) {
     if (!this.getIsLocalLogin()) return { data: [] };
-    const items = await this.loadPeople(this.queryValue, pageIndex, pageSize);
-    return items ? { data: await Promise.all(items.map((item) => this.toRow(item))) } : { failed: true };
+    const [page, isKnown] = await Promise.all([
+      this.people.loadData((...page) => this.loadPeople(this.queryValue, ...page), pageIndex === 1, pageSize),
+      pageIndex > 1 || this.readStars(),
+    ]);
+    // Otherwise every star would be dark, and a tap on it would follow somebody a second time.
+    if (!isKnown) return { failed: true };
+    return { ...page, data: await Promise.all(page.rows.map((item) => this.toRow(item))) };
   }
 
   protected onSearchChange(text: string): void {

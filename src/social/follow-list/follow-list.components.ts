@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { SystemConfig } from '../../core/system-config';
 import { type FollowUserItem, SocialService } from '../../partners/social.service';
 import { FOLLOW_LIST_PARTS, FollowListPage } from './follow-list-page';
@@ -13,6 +14,7 @@ export class P2IAddFriendComponent extends FollowListPage {
   override readonly heading = '我的关注';
   override readonly placeholder = '输入关注的人';
   override readonly isCanAddNewFriend = true;
+  protected readonly people = new PagedRows<FollowUserItem>(['FollowPersonId']);
 
   constructor() {
     super('p2-iaddfriend');
@@ -40,18 +42,18 @@ export class P2IAddFriendComponent extends FollowListPage {
 export class P2FriendAddMeComponent extends FollowListPage {
   override readonly heading = '我的粉丝';
   override readonly placeholder = '输入我的粉丝名';
+  protected readonly people = new PagedRows<FollowUserItem>(['PersonId']);
 
   constructor() {
     super('p2-friendaddme');
   }
 
-  protected override async loadPeople(searchKey: string, pageIndex: number, pageSize: number) {
-    const [items, isKnown] = await Promise.all([
-      SocialService.Instance.getUserFollowMeWithBaseInfoList(searchKey, pageIndex, pageSize),
-      pageIndex > 1 || this.followed.read(),
-    ]);
-    // Otherwise every star would be dark, and a tap on it would follow somebody a second time.
-    return isKnown ? items : null;
+  protected override loadPeople(searchKey: string, pageIndex: number, pageSize: number) {
+    return SocialService.Instance.getUserFollowMeWithBaseInfoList(searchKey, pageIndex, pageSize);
+  }
+
+  protected override readStars() {
+    return this.followed.read();
   }
 
   protected override getPersonId = (item: FollowUserItem) => item.PersonId!;

@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
+import { PagedRows } from '../../core/paged-rows';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
 import { NoDataPageComponent } from '../../framework/no-data-page/no-data-page.component';
@@ -65,6 +66,7 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
 
   private queryValue = '';
   private hasSearched = false;
+  private readonly people = new PagedRows<YellowPageItem>(['UserUNID']);
   private readonly followed = new FollowedPeople();
   /** Somebody whom a guest wanted to follow, until the service has answered. */
   private waitingId = 0;
@@ -98,17 +100,17 @@ export class P2AddNewFriendComponent extends ListPageBase<YellowPageRow> {
       personTags: this.personCodes() ?? [],
       regionCode: this.city().cityId,
     };
-    const [items, isKnown] = await Promise.all([
-      service.getYellowPageList(query, pageIndex, pageSize),
+    const [page, isKnown] = await Promise.all([
+      this.people.loadData((...page) => service.getYellowPageList(query, ...page), pageIndex === 1, pageSize),
       pageIndex > 1 || !this.getIsLocalLogin() || this.readFollowed(),
     ]);
-    if (!items || !isKnown) return { failed: true };
-    const data = items.map((item) => ({
+    if (!isKnown) return { failed: true };
+    const data = page.rows.map((item) => ({
       ...item,
       ShowName: (item.ShowName ?? '').trim(),
       IsAcquaintanceOfMe: signal(this.followed.has(item.UserUNID)),
     }));
-    return { data };
+    return { ...page, data };
   }
 
   protected onSearchClick(text: string): void {

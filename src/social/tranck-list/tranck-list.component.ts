@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { PagedRows } from '../../core/paged-rows';
 import { ListPageBase } from '../../framework/list-page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { PagedListComponent, PagedRowDirective } from '../../framework/paged-list/paged-list.component';
@@ -45,14 +46,20 @@ import { PersonRowComponent } from '../person-row/person-row.component';
 export class TranckListComponent extends ListPageBase<FootPrintItem> {
   private readonly type = Number(this.getRouteParam('type'));
   private readonly linkid = this.getRouteParam('linkid');
+  /** Guests have no number. */
+  private readonly rows = new PagedRows<FootPrintItem>(['UserUNID', 'UserName']);
 
   constructor() {
     super('tranck-list');
   }
 
   override async onLoadData(_force: boolean, pageIndex: number, pageSize: number) {
-    const data = await SocialService.Instance.getFootPrintList(this.type, this.linkid, pageIndex, pageSize);
-    return data ? { data } : { failed: true };
+    const { rows: data, ...page } = await this.rows.loadData(
+      (...page) => SocialService.Instance.getFootPrintList(this.type, this.linkid, ...page),
+      pageIndex === 1,
+      pageSize,
+    );
+    return { ...page, data };
   }
 
   protected getTimeName(time: string): string {

@@ -1,5 +1,5 @@
 import { Directive, signal } from '@angular/core';
-import type { DataGroupResult } from '../../core/data-group';
+import type { RowsPage } from '../../core/paged-rows';
 import { SystemConfig } from '../../core/system-config';
 import {
   BillCardComponent,
@@ -80,11 +80,7 @@ export abstract class TradeListPage extends BillListPage<ListedBill, TradeFilter
   private countRun = 0;
   private countedDays = '';
 
-  protected abstract load(
-    filter: TradeFilter,
-    pageIndex: number,
-    pageSize: number,
-  ): Promise<DataGroupResult<TradeBillRow>>;
+  protected abstract load(filter: TradeFilter, pageIndex: number, pageSize: number): Promise<RowsPage<TradeBillRow>>;
 
   protected override readFilter(): TradeFilter {
     return { ...super.readFilter(), billState: this.billState };

@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { PagedRows } from '../../core/paged-rows';
 import { isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { ListPageBase } from '../../framework/list-page-base';
@@ -11,7 +12,7 @@ import { ui } from '../../framework/ui/ui';
 import { type FollowUserItem, nameOf, SocialService } from '../../partners/social.service';
 import { StringUtil } from '../../utility/string-util';
 import { FOLLOWERS, getMsgTypeName } from '../message-types';
-import { MessageService } from '../message.service';
+import { MessageService, type MsgRecord } from '../message.service';
 import { MsgPushService } from '../msg-push.service';
 
 const GREETINGS = ['hi，', '你好，', '嗨，', 'hello，', '很高兴认识你，', '认识一下，'];
@@ -65,6 +66,10 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
   protected msgTypeId = 0;
   protected readonly title = signal('');
   private hasUnread = false;
+  private readonly messages = new PagedRows<MsgRecord>(['Id']);
+  private readonly followers = new PagedRows<FollowUserItem>(['PersonId']);
+  /** By follower: whoever is read again greets as before. */
+  private readonly greetings = new Map<number | undefined, string>();
   private readonly push = inject(MsgPushService);
   private readonly homePath = this.push.msgCategoryPath;
 
@@ -84,18 +89,22 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
     if (!(this.msgTypeId >= 0 && this.msgTypeId < FOLLOWERS - 1)) return { count: 0 };
 
     const typeId = this.msgTypeId;
-    const reply = await MessageService.Instance.searchMsgRecords(typeId, pageIndex, pageSize);
-    if (!isSuccess(reply)) return { failed: true, message: reply.message };
-    const { Total = 0, Items = [] } = reply.data ?? {};
-    this.hasUnread ||= Items.some(({ IsRead }) => IsRead !== true);
+    const readPage = async (...page: [number, number]) => {
+      const reply = await MessageService.Instance.searchMsgRecords(typeId, ...page);
+      if (!isSuccess(reply)) return reply;
+      const { Total = 0, Items = [] } = reply.data ?? {};
+      return { ...reply, data: { rows: Items, total: Total } };
+    };
+    const page = await this.messages.loadData(readPage, pageIndex === 1, pageSize);
+    this.hasUnread ||= page.rows.some(({ IsRead }) => IsRead !== true);
     // Whoever has left before they came has read none of them.
-    if (Total > 0 && this.hasUnread && !this.isLeft) void this.setRead(typeId);
-    const data = Items.map(({ MsgContent, SendTime, Extras }) => ({
+    if (!page.failed && this.hasUnread && !this.isLeft) void this.setRead(typeId);
+    const data = page.rows.map(({ MsgContent, SendTime, Extras }) => ({
       html: toLines(MsgContent),
       time: toTime(SendTime),
       extras: Extras,
     }));
-    return { count: Total, data };
+    return { ...page, count: page.total ?? 0, data };
   }
 
   private async setRead(typeId: number): Promise<void> {
@@ -105,8 +114,18 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
 
   /** Each follower introduces himself. */
   private async loadFollowers(pageIndex: number, pageSize: number): Promise<LoadAnswer<ShownMessage>> {
-    const rows = await SocialService.Instance.getUserFollowMeWithBaseInfoList('', pageIndex, pageSize);
-    return rows ? { count: -1, data: rows.map(toGreeting) } : { failed: true };
+    const page = await this.followers.loadData(
+      (...page) => SocialService.Instance.getUserFollowMeWithBaseInfoList('', ...page),
+      pageIndex === 1,
+      pageSize,
+    );
+    return { ...page, data: page.rows.map((follower) => toGreeting(follower, this.greetingOf(follower))) };
+  }
+
+  private greetingOf({ PersonId }: FollowUserItem): string {
+    const greeting = this.greetings.get(PersonId) ?? GREETINGS[Math.floor(Math.random() * GREETINGS.length)];
+    this.greetings.set(PersonId, greeting);
+    return greeting;
   }
 
   protected onItemClick({ extras }: ShownMessage): void {
@@ -130,8 +149,7 @@ const toLines = (text: string): string => (text ?? '').trim().replace(/\n/g, '<b
 /** "03-18 09:30" */
 const toTime = (sent: string): string => (sent ?? '').trim().slice(5, 16);
 
-function toGreeting(follower: FollowUserItem): ShownMessage {
-  const greeting = GREETINGS[Math.floor(Math.random() * GREETINGS.length)];
+function toGreeting(follower: FollowUserItem, greeting: string): ShownMessage {
   const phone = follower.Mobile ? `我的联系电话是：${follower.Mobile}，` : '';
   const text = `${greeting}我是${nameOf(follower)}，我关注了你，${phone}点击这里查看我的联系方式，也期待你的关注~`;
   const { PersonId: UserUNID, TenantId } = follower;
