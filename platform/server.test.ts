@@ -68,7 +68,7 @@ describe('ERP', () => {
       'a step without its right',
       'zhoucang',
       'kvrp/qhgm',
-      'Sell.SellBill.Query&eact=Sell.SellBill.Add',
+      'Sell.SellBill.Submit&eact=Sell.SellBill.Add',
       {},
       200,
       '未授权访问',
@@ -83,6 +83,16 @@ describe('ERP', () => {
       '"message":"未找到功能:Sell.Nothing.Query"',
     ],
     ['an act named like a member of every object', 'linhe', 'kvrp/qhgm', 'constructor', {}, 200, '未找到功能'],
+    ['an unknown step', 'linhe', 'kvrp/qhgm', 'Sell.SellBill.Submit', {}, 200, '未找到功能'],
+    [
+      'a view without its right, whatever the act',
+      'wuxin',
+      'kvrp/qhgm',
+      'Sell.SellBill.Query',
+      { BusObjs: [{ BusObjName: 'VSellPurchaseProfit' }] },
+      200,
+      '未授权访问',
+    ],
     ['an unknown company', 'linhe', 'kvrp/nobody', 'Sell.SellBill.Query', bills, 404, '没有这个公司的服务'],
     ['broken JSON', 'linhe', 'kvrp/qhgm', 'Sell.SellBill.Query', '{"BusObjs":[', 400, '不是有效的JSON'],
     ['a list in place of the envelope', 'linhe', 'kvrp/qhgm', 'Sell.SellBill.Query', [1], 200, '"status":1'],
@@ -102,7 +112,8 @@ describe('ERP', () => {
     expect(page).toContain('列名 &#39;&lt;i&gt;Id&lt;/i&gt;&#39; 无效');
   });
 
-  test('a legacy host answers without a login, to pages of another origin', async () => {
+  test('a legacy host answers pages of another origin, which bring the login in a header', async () => {
+    const cookie = await login('linhe');
     const { port } = new URL(platform.origin);
     const path = '/pages/PageFunRouter.act?act=Message.Default';
     const reply = await new Promise<{ text: string; allowed: unknown }>((resolve, reject) => {
@@ -110,6 +121,7 @@ describe('ERP', () => {
         host: `qhgmkvrp-kvrp.localhost:${port}`,
         origin: platform.origin,
         'content-type': 'application/x-www-form-urlencoded',
+        'x-phone-cookie': cookie,
       };
       const sent = request({ port, path, method: 'POST', headers }, (answer) => {
         let text = '';
@@ -132,7 +144,10 @@ test('a shared bill can be read without a login, also one that the web variant h
     TempFullUrl: '/sales-bill/detail/5/qhgm',
     LimitConfig: JSON.stringify({ ShareData }),
   };
-  const created = await ask('/mobile/api/TempUrl/CreatePost', form({ strTempUrlConfig: JSON.stringify(config) }));
+  const created = await ask('/mobile/api/TempUrl/CreatePost', {
+    ...form({ strTempUrlConfig: JSON.stringify(config) }),
+    headers: { cookie: await login('linhe') },
+  });
   const text = await (await fetch((await created.json()).data.TempFullUrl)).text();
   expect(text).toContain('&lt;b&gt;长桥&lt;/b&gt;');
   expect(text).toContain('螺纹钢：3件，7.5吨');

@@ -7,19 +7,20 @@ import { readdir } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
+import { type Address, addressesOf } from './access';
 import { serveClient } from './client';
-import { addFunctionRouter, type ErpPart } from './erp/erp';
+import { addFunctionRouter, type DeclaredAct, type ErpPart } from './erp/erp';
 import { type Fault, faults, strike } from './faults';
 import { serveReturnPages } from './outside/return-pages';
 import { servePlatformPage } from './page';
 import { Refusal, type Service, type ServiceEnv } from './service';
-import { COMPANIES } from './world/companies';
+import { type AppCode, COMPANIES } from './world/companies';
 import { momentOf } from './world/day';
 import { playHistory } from './world/history';
 
 const HERE = dirname(fileURLToPath(import.meta.url));
 /** Services of which every company has its own instance: the order code follows the host. */
-const COMPANY_HOSTS = ['kvoa', 'fvnt', 'doc', 'kvrp', 'kvrp3', 'analysis', 'vlx'];
+const COMPANY_HOSTS: readonly AppCode[] = ['kvoa', 'fvnt', 'doc', 'kvrp', 'kvrp3', 'analysis', 'vlx'];
 /** Old pages ask `<company code>kvrp-kvrp.<domain>`, a host name of its own. */
 const LEGACY_HOST = /^(\w+?)(kvoa|kvrp|fvnt)-(?:oa|kvrp|fvnt)\./;
 /** Links in texts name a company's service as `<order code>.<service>.<domain>`. */
@@ -43,6 +44,9 @@ export class Platform {
   run: object = {};
   /** Pages of the client that wait for a new build. */
   readonly openPages = new Set<() => void>();
+  /** Everything that the services can be asked for, with who may. */
+  readonly addresses: Address[] = [];
+  readonly acts: DeclaredAct[] = [];
   /** What has happened before the first request. The tables of the sample world begin with it. */
   readonly playHistory = playHistory;
   /** How far the platform's clock is ahead of the machine's, in ms. */
@@ -119,6 +123,7 @@ async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {
   app.notFound((c) => c.text(`没有这个地址：${c.req.path}`, 404));
   app.use(async (c, next) => {
     c.set('platform', platform);
+    c.set('user', null);
     c.set('company', null);
     await next();
   });
@@ -127,7 +132,7 @@ async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {
   const services = await findServices();
   for (const host of new Set(services.map((service) => service.host))) {
     const parts = services.filter((service) => service.host === host);
-    app.route(`/${host}`, createHost(host, parts));
+    app.route(`/${host}`, createHost(platform, host, parts));
   }
   serveReturnPages(app);
   serveClient(app);
@@ -135,11 +140,12 @@ async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {
 }
 
 /** Everything that the files of one host answer, for all companies or, after the order code, for one. */
-function createHost(host: string, parts: Service[]): Hono<ServiceEnv> {
+function createHost(platform: Platform, host: string, parts: Service[]): Hono<ServiceEnv> {
   const shared = new Hono<ServiceEnv>();
-  for (const { routes } of parts) routes?.(shared);
+  const addresses = addressesOf(shared, host, platform.addresses);
+  for (const { routes } of parts) routes?.(addresses);
   const erpParts = parts.map((part) => part.erp).filter((part): part is ErpPart => part !== undefined);
-  if (erpParts.length > 0) addFunctionRouter(shared, host, erpParts);
+  if (erpParts.length > 0) platform.acts.push(...addFunctionRouter(shared, host, erpParts));
 
   const app = new Hono<ServiceEnv>();
   app.use(
@@ -154,10 +160,12 @@ function createHost(host: string, parts: Service[]): Hono<ServiceEnv> {
     strike,
   );
   app.route('/', shared);
-  if (COMPANY_HOSTS.includes(host)) {
+  // The files of the old OA have a host of their own.
+  const application = host === 'oafiles' ? 'kvoa' : COMPANY_HOSTS.find((one) => one === host);
+  if (application) {
     app.use('/:orderCode/*', async (c, next) => {
       const orderCode = c.req.param('orderCode');
-      c.set('company', COMPANIES.find((one) => one.orders[host as keyof typeof one.orders] === orderCode) ?? null);
+      c.set('company', COMPANIES.find((one) => one.orders[application] === orderCode) ?? null);
       await next();
     });
     app.route('/:orderCode', shared);

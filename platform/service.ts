@@ -1,8 +1,10 @@
 import type { HttpBindings } from '@hono/node-server';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import type { Context, Hono } from 'hono';
+import type { Context } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { parse } from 'hono/utils/cookie';
+import type { ServiceApp } from './access';
+import type { Account } from './world/accounts';
 import type { SampleCompany } from './world/companies';
 import type { ErpPart } from './erp/erp';
 import type { Platform } from './server';
@@ -11,13 +13,14 @@ import type { Platform } from './server';
  * How to add an endpoint: put one file into `platform/services/`. Its default export is a service, or a list of them;
  * the platform finds the file by itself and answers under `http://localhost:8080/<host>/…`.
  *
- *     const invited = state(() => new Map<string, number>());
+ *     const invited = state(() => new Map<number, string>());
  *
  *     export default service('portal', (app) => {
- *       app.get('/ashx/PublicInviteCode.ashx', (c) => c.json({ UserInviteCode: invited(c).get(needLogin(c)) }));
+ *       app.get('/ashx/PublicInviteCode.ashx', USERS, (c) => c.text(invited(c).get(userOf(c).UserUnid) ?? ''));
  *     });
  *
- * Several files may serve one host. How ERP acts and tables are added, `erp/erp.ts` says.
+ * Who may use an address stands beside it, see `access.ts`. Several files may serve one host. How ERP acts and tables are
+ * added, `erp/erp.ts` says.
  */
 export interface Service {
   /** First part of the address, as in the host templates of the configuration scripts; lower case. */
@@ -27,15 +30,16 @@ export interface Service {
 }
 
 export interface ServiceEnv {
-  /** A legacy host is a host name of its own per company, from which old pages ask without the login cookie. */
+  /** Old pages ask a host name of its own per company. */
   Bindings: HttpBindings & { isLegacyHost: boolean };
   Variables: {
     platform: Platform;
+    /** Who asks, as long as his login lasts; `userOf` wants one. */
+    user: Account | null;
     /** The company whose instance is asked: `/kvrp/<order code>/…`; none for hosts that all companies share. */
     company: SampleCompany | null;
   };
 }
-export type ServiceApp = Hono<ServiceEnv>;
 export type ServiceContext = Context<ServiceEnv>;
 
 export const service = (host: string, routes: Service['routes']): Service => ({ host, routes });
@@ -128,20 +132,6 @@ export function userCodeOf(c: ServiceContext): string {
 
 /** Id of the user behind a user code, by default that of the cookie; none when the login is unknown or over. */
 export const userIdOf = (c: ServiceContext, userCode = userCodeOf(c)): number | null => logins(c).get(userCode) ?? null;
-
-/** The same for handlers that serve nobody else: without a login the caller is refused as the real services do. */
-export function needLogin(c: ServiceContext): number {
-  const userId = userIdOf(c);
-  if (userId === null) throw new Refusal(401, '登录已超时请重新登录');
-  return userId;
-}
-
-/** The company whose instance of a service is asked. */
-export function needCompany(c: ServiceContext): SampleCompany {
-  const company = c.get('company');
-  if (!company) throw new Refusal(404, '没有这个公司的服务');
-  return company;
-}
 
 // ---- what is asked --------------------------------------------------------------------------------------------------
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { smsBox } from './account/sms';
 import { documentStore } from './documents/document-store';
 import type { Row } from './erp/query';
 import { createPlatform, type Platform } from './server';
@@ -12,6 +13,7 @@ import { sumOf } from './world/figures';
 import { payments } from './world/payments';
 import { workflowProcesses } from './world/process-history';
 import { currentStep, ProcessRun } from './world/processes';
+import { findProject } from './world/projects';
 import { type PurchaseBill, purchaseBills } from './world/purchase-bills';
 import { type SalesBill, salesBills } from './world/sales-bills';
 import { stock } from './world/stock';
@@ -60,6 +62,11 @@ const OWN_RULES: Rule<Own>[] = [
     'was signed for if it has a signed receipt',
     ({ bill }) => !('ReceiptDate' in bill) || !bill.IsAttachmentReceipt || bill.ReceiptDate !== null,
   ],
+  [
+    'was signed for by the piece and by weight alike',
+    ({ bill }) =>
+      bill.items.every((one) => !('ReceiptQuantity' in one) || !one.ReceiptUnitNumber === !one.ReceiptQuantity),
+  ],
   ['shows its delivery note', ({ bill, papers }) => Boolean(bill.IsTransfered) === papers.includes('2')],
   [
     'shows its signed receipt',
@@ -77,6 +84,14 @@ interface Exchanged {
 }
 const EXCHANGE_RULES: Rule<Exchanged>[] = [
   ['has the goods of the sale', ({ bill, sale }) => !sale || goodsOf(sale.bill) === sentGoodsOf(bill)],
+  [
+    'names the seller and the project of the sale',
+    ({ bill, sale }) => {
+      if (bill.Kind !== 'sales' || !sale) return true;
+      const { Seller, ProjectId } = sale.bill as SalesBill;
+      return bill.SenderUser === Seller && bill.ProjectName === (findProject(ProjectId)?.text ?? '');
+    },
+  ],
   ['has the goods of the purchase', ({ bill, purchase }) => !purchase || goodsOf(purchase.bill) === sentGoodsOf(bill)],
   [
     'was weighed and signed for alike',
@@ -174,15 +189,24 @@ async function act(company: string, name: string, json: object, eact = '', host 
 const SALE_HEAD = { CustomerId: 22, ProjectId: 37, CompanyId: 1, TeamId: 1, Seller: 10002, BilledDate: '2026-03-18' };
 
 /** Saves a sale to 青禾仓储: a new one, or the one with the id. */
-function saveSale(UnitNumber: number, Id?: number) {
+function saveSale(UnitNumber: number, Id?: number, head: object = {}) {
   const [lot] = stock(seller).filter((one) => one.UnitNumber > 20 && !one.SellOrderItemId);
   const item = { StockId: lot.Id, UnitNumber, Quantity: UnitNumber * lot.UnitWeight, Price: 3500 };
-  const record = { sellBill: { ...SALE_HEAD, Id }, itemList: [item] };
+  const record = { sellBill: { ...SALE_HEAD, ...head, Id }, itemList: [item] };
   return act('qhgm', 'Sell.SellBill.Submit', record, `Sell.SellBill.${Id ? 'Update' : 'Add'}`);
 }
 const deleteSale = (Id: number) => act('qhgm', 'Sell.SellBill.Delete', { sellBill: { Id } });
 
+/** The buyer types the code of the text message first, since his company asks for one. */
 async function takeIn({ Id }: ExchangeBill): Promise<string> {
+  const prove = (json: object) => act('qhcc', 'ReceiveGoods.SendVCode', json);
+  const { ENVCode } = (await prove({ Method: 'sendvcode' })).data;
+  const VCode = /\d{6}/.exec(smsBox(platform).texts[0].text)![0];
+  expect((await prove({ Method: 'verify', ENVCode, VCode })).data).toBe('ok');
+  return openReceipt(Id);
+}
+
+async function openReceipt(Id: number): Promise<string> {
   const query = encodeURIComponent(JSON.stringify({ Auth: 'linhe', Id }));
   const page = await fetch(`${platform.origin}/kvrp/qhcc/Public/CreateReceiveGoodsBillProxyV2.html?${query}`);
   return /<h1>(.*?)<\/h1>/.exec(await page.text())![1];
@@ -221,7 +245,8 @@ test('what one firm does with a bill, the other reads, and neither undoes what b
   expectBoth('sold', { ...WAITING, DFUnitNumber: 2, IsReceipt: false, DocCount: 0 });
 
   // Until the goods have been taken in, the sale may change, but not below what was signed for.
-  expect(await saveSale(4, Id)).toMatchObject({ status: 0 });
+  expect(await saveSale(4, Id, { Seller: 10001, ProjectId: 1 })).toMatchObject({ status: 0 });
+  expect(sent).toMatchObject({ SenderUser: 10001, ProjectName: findProject(1)!.text });
   expectBoth('changed', { ...WAITING, DFUnitNumber: 4, DFAmount: sale().items[0].Amount });
   const sign = (ReceiptUnitNumber: number) =>
     act('qhgm', 'Sell.SellBill.Receipt', {
@@ -242,6 +267,7 @@ test('what one firm does with a bill, the other reads, and neither undoes what b
   expectBoth('signed', { ...WAITING, IsExchangeESignature: true, DocCount: 1 });
 
   const before = sumOf(stock(buyer), (one) => one.UnitNumber);
+  expect(await openReceipt(sent.Id)).toBe('请先验证短信验证码');
   expect(await takeIn(sent)).toBe('收料单已创建');
   expect(sumOf(stock(buyer), (one) => one.UnitNumber)).toBe(before + 4);
   expect(bought().items).toMatchObject([{ UnitNumber: 4, ReceiptUnitNumber: 3 }]);

@@ -1,6 +1,6 @@
 import { type Account, OUTSIDE_ACCOUNTS, SAMPLE_ACCOUNTS } from '../world/accounts';
 import { COMPANIES, PERSONAL_COMPANY_ID } from '../world/companies';
-import { needLogin, Refusal, type ServiceContext, state } from '../service';
+import { state } from '../service';
 
 /** Everybody who has an account, with the outside accounts bound to it. */
 export class AccountBook {
@@ -63,10 +63,3 @@ export class AccountBook {
 }
 
 export const accounts = state(() => new AccountBook());
-
-/** Whose login cookie came with the request; refused without one. */
-export function needAccount(c: ServiceContext): Account {
-  const account = accounts(c).find(needLogin(c));
-  if (!account) throw new Refusal(401, '登录已超时请重新登录');
-  return account;
-}

@@ -48,11 +48,13 @@ export const refusedLogin = (ErrMsg: string) => ({ State: 0, UserCode: '', ErrMs
 
 // ---- the user ticket of the mobile API: stands for a login in requests without a cookie -----------------------------
 
-export const userTicket = (userCode: string): string => createHash('sha256').update(`ticket ${userCode}`).digest('hex');
+/** One for another purpose opens nothing else. */
+export const userTicket = (userCode: string, purpose = 'ticket'): string =>
+  createHash('sha256').update(`${purpose} ${userCode}`).digest('hex');
 
 /** Whose ticket it is, as long as that login lasts. */
-export function accountOfTicket(c: ServiceContext, ticket = ''): Account | null {
-  const userCode = userCodes(c).find((one) => userTicket(one) === ticket);
+export function accountOfTicket(c: ServiceContext, ticket = '', purpose?: string): Account | null {
+  const userCode = userCodes(c).find((one) => userTicket(one, purpose) === ticket);
   return userCode === undefined ? null : accounts(c).find(userIdOf(c, userCode));
 }
 

@@ -58,19 +58,24 @@ export class DocumentStore {
     const upload = this.uploads.get(Id);
     if (!upload || upload.content) return false;
     upload.content = content;
-    if (!upload.needsFiling) this.file(Id);
+    if (!upload.needsFiling) this.fileOne(Id, upload);
     return true;
   }
 
-  /** Files an uploaded document under its bill. False when its bytes have never come. */
-  file(id: number): boolean {
-    const upload = this.uploads.get(id);
-    if (!upload?.content) return false;
-    this.uploads.delete(id);
-    this.contents.set(id, upload.content);
-    billFiles(upload.books).push(upload.file);
-    markPapers(upload.books, upload.file);
+  /** Files what a company has uploaded under its bill. False, and nothing filed, when the bytes of one have never come. */
+  file(ids: readonly number[], { company }: Books): boolean {
+    const uploads = ids.map((id) => this.uploads.get(id));
+    const isReady = (one?: Upload) => one?.content && one.file.TenantId === company.CompanyInfoID;
+    if (ids.length === 0 || !uploads.every(isReady)) return false;
+    ids.forEach((id, index) => this.fileOne(id, uploads[index]!));
     return true;
+  }
+
+  private fileOne(id: number, { books, file, content }: Upload): void {
+    this.uploads.delete(id);
+    this.contents.set(id, content!);
+    billFiles(books).push(file);
+    markPapers(books, file);
   }
 
   /** Files the same papers at another place, as the company's own. */

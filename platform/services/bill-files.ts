@@ -1,5 +1,6 @@
 import { documentStore } from '../documents/document-store';
-import { type ActCall, type ErpPart, erp, query, refuse } from '../erp/erp';
+import { type Act, type ActCall, erp, query, refuse } from '../erp/erp';
+import { readIds, readRows, readText } from '../erp/sent';
 import { state } from '../service';
 import { type BillFile, billFiles, filesAt, type NewFile, OWN_SIDE, readableBy } from '../world/bill-files';
 import { type ExchangeBill, exchangeBills, type Folder, folderOf } from '../world/exchange-bills';
@@ -74,7 +75,7 @@ const findFiles = ({ company }: Books, { books, place }: Folder): BillFile[] =>
 /** The named files of the bill. A download or deletion doesn't say on which side the bill stands. */
 function needFiles(Host: string, call: ActCall): { folder: Folder; files: BillFile[] } {
   const { IdList, Namespace, BillId, ExchangeBillId } = call.json;
-  const ids = Array.isArray(IdList) ? IdList.map(Number) : [];
+  const ids = readIds(IdList);
   for (const namespace of Object.keys(BILLS[Host]).filter((one) => !Namespace || one === Namespace)) {
     for (const side of [OWN_SIDE, 0]) {
       const folder = findFolder(Host, call, namespace, Number(BillId || ExchangeBillId), side);
@@ -110,11 +111,9 @@ const toList = (rootId: number | null, files: BillFile[]) => ({
 
 function issueUpload(call: ActCall, { books, place }: Folder, needsFiling: boolean) {
   const { json } = call;
-  const documents: { fileName: string; source?: string | number }[] = json.Documents ?? [];
-  if (documents.some((one) => !one.fileName)) refuse('没有文件名');
-  const files = documents.map(({ fileName, source }): NewFile => ({
-    FileName: fileName,
-    Source: String(source ?? ''),
+  const files = readRows(json.Documents).map(({ fileName, source }): NewFile => ({
+    FileName: readText(fileName, '文件名') || refuse('没有文件名'),
+    Source: readText(source, '附件类型'),
     UploadUser: call.userId,
     TenantId: call.company.CompanyInfoID,
     ...(json.AttachmentFolderType && { FolderType: json.AttachmentFolderType }),
@@ -135,7 +134,7 @@ const remove = (host: string) => (call: ActCall) => {
 };
 
 /** The files of all bills on one host. */
-const filesOnHost = (host: string): ErpPart['acts'] => ({
+const filesOnHost = (host: string): Record<string, Act> => ({
   'Base.ExchangeDocument.ListDocument': (call) => {
     const folder = askedFolder(host, call);
     if (!folder) return toList(null, []);
@@ -157,8 +156,7 @@ const filesOnHost = (host: string): ErpPart['acts'] => ({
   'Base.ExchangeDocument.DownloadToken': issueDownload(host),
   'Base.ExchangeDocument.Forward': (call) => {
     needFolder(host, call);
-    const ids: number[] = call.json.IdList ?? [];
-    if (ids.length === 0 || !ids.every((id) => documentStore(call.c).file(id))) refuse('文件尚未上传，不能保存');
+    if (!documentStore(call.c).file(readIds(call.json.IdList), call)) refuse('文件尚未上传，不能保存');
   },
   'Base.ExchangeDocument.DelDocument': remove(host),
 });
@@ -170,7 +168,7 @@ const findSentRoot = (call: ActCall, folder: Folder): number | null =>
   madeRoots(call.c).has(folder.place.BillId) || findFiles(call, folder).length > 0 ? rootOf(folder) : null;
 
 /** Sent sales bills ask folder by folder, below a root that has to be there. */
-const sentSalesBillFiles: ErpPart['acts'] = {
+const sentSalesBillFiles: Record<string, Act> = {
   'Sell.ExchangeDocument.ListDocument': (call) => {
     const folder = needFolder('kvrp', call);
     const rootId = findSentRoot(call, folder);
@@ -194,9 +192,11 @@ const sentSalesBillFiles: ErpPart['acts'] = {
 
 export default [
   erp('kvrp', {
-    acts: { ...filesOnHost('kvrp'), ...sentSalesBillFiles, MQSell: query },
-    // What the oldest pages have attached: a name and a date, and nothing to download.
-    views: { fn_MSGetAttachmentList: () => () => [{ FileName: '旧版附件.pdf', cd: '2019-03-02 10:20:00' }] },
+    'Base.ExchangeDocument.ListDocument': {
+      acts: { ...filesOnHost('kvrp'), ...sentSalesBillFiles, MQSell: query },
+      // What the oldest pages have attached: a name and a date, and nothing to download.
+      views: { fn_MSGetAttachmentList: () => () => [{ FileName: '旧版附件.pdf', cd: '2019-03-02 10:20:00' }] },
+    },
   }),
-  erp('fvnt', { acts: filesOnHost('fvnt') }),
+  erp('fvnt', { 'Menu.Delivery.Orders': { acts: filesOnHost('fvnt') } }),
 ];

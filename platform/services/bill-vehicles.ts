@@ -1,9 +1,10 @@
 import { type ActCall, erp } from '../erp/erp';
-import { exchangeBills, type ExchangeItem } from '../world/exchange-bills';
+import { type ExchangeItem, findOwnExchange } from '../world/exchange-bills';
 import { fleetOrders } from '../world/fleet-orders';
 import { type Goods, goodsNames } from '../world/goods';
 import { logisticsOrders } from '../world/logistics-orders';
 import { purchaseBills } from '../world/purchase-bills';
+import { EVERYONE } from '../world/rights';
 import { salesBills } from '../world/sales-bills';
 import { vehicleRows } from '../world/vehicles';
 
@@ -52,11 +53,11 @@ function ofPurchase(call: ActCall, id: unknown) {
   return rowsOf(call, named, (item) => item.PurchaseBillItemId);
 }
 
-function ofReceived({ platform }: ActCall, id: unknown) {
-  const bill = byId(exchangeBills(platform), id);
+function ofExchanged(call: ActCall, id: unknown) {
+  const bill = findOwnExchange(call, id);
   if (!bill) return [];
   const toItem = (item: ExchangeItem) => ({ ...item, UnitNumber: item.DFUnitNumber, Quantity: item.DFQuantity });
-  return vehicleRows(platform, { BillNumber: bill.BillNumber, items: bill.items.map(toItem) }, (item) => ({
+  return vehicleRows(call.platform, { BillNumber: bill.BillNumber, items: bill.items.map(toItem) }, (item) => ({
     BillItemId: item.ItemId,
     ProductName: item.DFProductName,
     Specification: item.DFSpecificationName,
@@ -68,22 +69,30 @@ function ofReceived({ platform }: ActCall, id: unknown) {
 
 export default [
   erp('kvrp', {
-    acts: {
-      'SellExchange.VehicleNumbers.Query': (call) =>
-        call.json.BillId ? ofSale(call, call.json.BillId) : ofReceived(call, call.json.ExchageBillId),
-      'Purchase.Vehicle.Search': (call) => ofPurchase(call, call.json.ExchageBillId),
-      'Bill.GetVehicleNumbers': (call) => ofReceived(call, call.json.BillId),
-      'Exchange.Logistics.GetVehicleNumbers': (call) => {
-        const order = byId(logisticsOrders(call), call.json.ExchageBillId || call.json.BillId);
-        return rowsOf(call, order && { ...order, OrderId: order.Id }, (item) => item.ItemId);
+    [EVERYONE]: {
+      acts: {
+        'SellExchange.VehicleNumbers.Query': (call) =>
+          call.json.BillId ? ofSale(call, call.json.BillId) : ofExchanged(call, call.json.ExchageBillId),
+        'Purchase.Vehicle.Search': (call) => ofPurchase(call, call.json.ExchageBillId),
+        'Bill.GetVehicleNumbers': (call) => ofExchanged(call, call.json.BillId),
+      },
+    },
+    'Mobile.LogisticOrder.Query': {
+      acts: {
+        'Exchange.Logistics.GetVehicleNumbers': (call) => {
+          const order = byId(logisticsOrders(call), call.json.ExchageBillId || call.json.BillId);
+          return rowsOf(call, order && { ...order, OrderId: order.Id }, (item) => item.ItemId);
+        },
       },
     },
   }),
   erp('fvnt', {
-    acts: {
-      'DataExchange.GetVehicleNumber': (call) => {
-        const order = byId(fleetOrders(call), call.json.BillId);
-        return rowsOf(call, order && { BillNumber: order.OrderNumber, items: order.items }, (item) => item.Id);
+    'Menu.Delivery.Orders': {
+      acts: {
+        'DataExchange.GetVehicleNumber': (call) => {
+          const order = byId(fleetOrders(call), call.json.BillId);
+          return rowsOf(call, order && { BillNumber: order.OrderNumber, items: order.items }, (item) => item.Id);
+        },
       },
     },
   }),

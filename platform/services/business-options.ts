@@ -1,12 +1,14 @@
-import { needCompany, type Service, type ServiceContext, service } from '../service';
+import { members, needCompany } from '../access';
+import { EXCESS } from '../world/stock';
+import { type Service, type ServiceContext, service } from '../service';
 
 /** Switches of a company's ERP. The server sends them as a script text, as it always has. */
 const OPTIONS = {
   kvrp: {
     MobileSellBIllIsUsedGuidePrice: '1',
     ReceiveGoodsPrintUrl: '/pages/common/public/ReceiveGoodsPrint.html',
-    ExceedQuantity: '5',
-    ExceedUnitNumber: '0',
+    ExceedQuantity: String(EXCESS.tons),
+    ExceedUnitNumber: String(EXCESS.pieces),
   },
   doc: { IsWFDefHideAutoApprovalNode: '1' },
 };
@@ -25,6 +27,6 @@ const script = (c: ServiceContext, options: object) => {
 
 export default Object.entries(OPTIONS).map(([host, options]): Service =>
   service(host, (app) => {
-    app.get('/pages/common/public/Config.ashx', (c) => script(c, options));
+    app.get('/pages/common/public/Config.ashx', members(), (c) => script(c, options));
   }),
 );

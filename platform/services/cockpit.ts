@@ -135,11 +135,13 @@ const months = (books: Books) => (asked: Asked) => {
 };
 
 export default erp('analysis', {
-  acts: { 'Mobile.CockpitReport.Query': query },
-  views: {
-    fn_TenantProjectSummaryCockpit: summary,
-    fn_TenantProjectMonthlySummaryCockpit: months,
-    fn_TenantProjectListCockpit: (call) => (asked) => projectList(call, asked),
-    fn_TenantCustomerListCockpit: customerList,
+  'Mobile.CockpitReport.Query': {
+    acts: { 'Mobile.CockpitReport.Query': query },
+    views: {
+      fn_TenantProjectSummaryCockpit: summary,
+      fn_TenantProjectMonthlySummaryCockpit: months,
+      fn_TenantProjectListCockpit: (call) => (asked) => projectList(call, asked),
+      fn_TenantCustomerListCockpit: customerList,
+    },
   },
 });

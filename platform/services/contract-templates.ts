@@ -1,11 +1,15 @@
 import { html, raw } from 'hono/html';
+import { members, needCompany } from '../access';
+import { accountOfTicket, userTicket } from '../account/login';
 import { documentStore } from '../documents/document-store';
 import { type ActCall, erp, query, refuse } from '../erp/erp';
-import { service } from '../service';
-import { type ExchangeBill, exchangeBills, exchangedBills, folderOf } from '../world/exchange-bills';
+import { readText } from '../erp/sent';
+import { Refusal, service, type ServiceContext, userCodeOf } from '../service';
+import { type ExchangeBill, exchangedBills, findOwnExchange, folderOf } from '../world/exchange-bills';
 import { sumOf } from '../world/figures';
 import { findFirm } from '../world/firms';
 import { filesAt } from '../world/bill-files';
+import { EVERYONE } from '../world/rights';
 
 /** The order is that of a table that nobody has sorted. */
 const TEMPLATES = [
@@ -14,9 +18,21 @@ const TEMPLATES = [
   { PageName: '购销合同', Memo: '标准条款，货到付款', page: 'standard', IsDefault: true },
 ];
 
-const templates = ['Steel.ExchangeSellBill', 'Steel.ExchangePurchaseBill'].flatMap((Type) =>
-  TEMPLATES.map(({ page, ...template }) => ({ ...template, Type, PageUrl: `/Print/Contract/${page}.html` })),
-);
+/** A frame carries no login in the phone build, so the address of a template's page says who has asked for it. */
+const PRINTING = 'print';
+
+const templates = ({ c }: ActCall) => {
+  const ticket = userTicket(userCodeOf(c), PRINTING);
+  return ['Steel.ExchangeSellBill', 'Steel.ExchangePurchaseBill'].flatMap((Type) =>
+    TEMPLATES.map(({ page, ...template }) => ({
+      ...template,
+      Type,
+      PageUrl: `/Print/Contract/${ticket}/${page}.html`,
+    })),
+  );
+};
+
+const SIGNING = 'ExchangePurchaseBill.ESignature.SendESignature';
 
 const money = (amount: number): string =>
   amount.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
@@ -68,10 +84,10 @@ function uploadPrint(call: ActCall) {
   const { html: escaped, BillId, PrintType, Documents } = call.json;
   const kind = PrintType === 4 ? 'sales' : 'purchase';
   const bill = exchangedBills(call, kind, 'To').find((one) => one.Id === Number(BillId)) ?? refuse('单据不存在');
-  const FileName: string = Documents?.[0]?.FileName || refuse('没有文件名');
-  if (!escaped) refuse('没有打印内容');
+  const FileName = readText(Documents?.[0]?.FileName, '文件名') || refuse('没有文件名');
+  const text = readText(escaped, '打印内容') || refuse('没有打印内容');
   const entities: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&amp;': '&', '&nbsp;': '\u00a0' };
-  const markup = String(escaped).replace(/&(lt|gt|amp|nbsp);/g, (entity) => entities[entity]);
+  const markup = text.replace(/&(lt|gt|amp|nbsp);/g, (entity) => entities[entity]);
   const { books, place } = folderOf(call.platform, bill);
   // A browser sends a request again when its connection broke.
   const known = filesAt(books, place).find((one) => one.FileName === FileName);
@@ -86,16 +102,22 @@ function uploadPrint(call: ActCall) {
 
 export default [
   erp('kvrp', {
-    acts: { 'Base.PrintTemplate.Query': query, 'Print.Document.UploadPrint': uploadPrint },
-    views: { VBillContractTemplate: () => templates },
+    [EVERYONE]: { acts: { 'Base.PrintTemplate.Query': query }, views: { VBillContractTemplate: templates } },
+    [SIGNING]: { acts: { 'Print.Document.UploadPrint': uploadPrint } },
   }),
   service('kvrp', (app) => {
-    // A frame carries no login in the phone build, so the id alone counts.
-    app.get('/Print/Contract/:page', (c) => {
+    // Without an answer the client would wait for a minute.
+    const sayNo = (c: ServiceContext, { message, status }: Refusal) =>
+      c.html(html`${message}${answerWith(null)}`, status);
+    const signers = members(SIGNING, {
+      ask: (c) => ({ user: accountOfTicket(c, c.req.param('ticket'), PRINTING), company: c.get('company') }),
+      refuse: sayNo,
+    });
+    app.get('/Print/Contract/:ticket/:page', signers, (c) => {
       const template = TEMPLATES.find((one) => `${one.page}.html` === c.req.param('page'));
-      const bill = exchangeBills(c.get('platform')).find((one) => one.Id === Number(c.req.query('id')));
-      // Without an answer the client would wait for a minute.
-      if (!template || !bill) return c.html(html`单据或模板不存在${answerWith(null)}`, 404);
+      const books = { platform: c.get('platform'), company: needCompany(c) };
+      const bill = findOwnExchange(books, c.req.query('id'));
+      if (!template || !bill) return sayNo(c, new Refusal(404, '单据或模板不存在'));
       const contract = contractOf(bill, template.PageName);
       if (c.req.query('getprint') !== 'y') return c.html(contract);
       return c.html(html`${raw(contract)} ${answerWith({ html: contract, Title: template.PageName })}`);

@@ -30,6 +30,8 @@ const deliveryRows = (books: Books) =>
   });
 
 export default erp('kvrp3', {
-  acts: { 'Sell.LogisticsDelivery.Query': query },
-  views: { 'biz.fn_SellLogisticsDeliveryPage': (call) => () => deliveryRows(call) },
+  'Sell.LogisticsDelivery.Query': {
+    acts: { 'Sell.LogisticsDelivery.Query': query },
+    views: { 'biz.fn_SellLogisticsDeliveryPage': (call) => () => deliveryRows(call) },
+  },
 });

@@ -1,22 +1,13 @@
-import { accounts } from '../account/account-book';
-import { type ActCall, erp, query, refuse } from '../erp/erp';
+import { erp, query } from '../erp/erp';
 import { dispatchBills, dispatchRows } from '../world/dispatch-bills';
-
-interface Condition {
-  LExp: string;
-  RExp?: unknown;
-}
-
-/** One host serves all companies, so the query itself names the one that is meant. It has to be one of the user's. */
-function ownRows(call: ActCall) {
-  const wheres = (call.json.Wheres?.SubSqlWhere ?? []) as Condition[];
-  const tenant = Number(wheres.find((one) => one.LExp === 'TenantId')?.RExp);
-  const member = call.userId === null ? undefined : accounts(call.c).find(call.userId);
-  if (!member?.companies.some((one) => one.id === tenant)) refuse('未授权访问该公司的单据');
-  return dispatchRows(dispatchBills(call.platform));
-}
+import { EVERYONE } from '../world/rights';
 
 export default erp('dispatch', {
-  acts: { 'Free.Logistics.ConsignorDispatchBill.Query': query },
-  views: { 'biz.VConsignorDispatchBillPage': ownRows },
+  [EVERYONE]: {
+    acts: { 'Free.Logistics.ConsignorDispatchBill.Query': query },
+    views: {
+      'biz.VConsignorDispatchBillPage': ({ platform, company }) =>
+        dispatchRows(dispatchBills(platform).filter((one) => one.TenantId === company.CompanyInfoID)),
+    },
+  },
 });

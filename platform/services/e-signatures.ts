@@ -1,3 +1,4 @@
+import { KEY_HOLDERS } from '../access';
 import { OneTimeKeys } from '../account/one-time-keys';
 import { sampleFile } from '../documents/document-store';
 import { type Act, type ActCall, erp } from '../erp/erp';
@@ -69,19 +70,23 @@ const ofReceivedBill =
 
 export default [
   erp('kvrp', {
-    acts: {
-      'SellBill.ESignature.GetESignatureList': ofOwnBill('sales'),
-      'PurchaseBill.ESignature.GetESignatureList': ofOwnBill('purchase'),
-      'ExchangeSellBill.ESignature.GetESignatureList': ofReceivedBill('sales'),
-      'ExchangePurchaseBill.ESignature.GetESignatureList': ofReceivedBill('purchase'),
+    'SellBill.ESignature.GetESignatureList': {
+      acts: { 'SellBill.ESignature.GetESignatureList': ofOwnBill('sales') },
     },
-    views: {
-      VExchangeSellBill: (call) => received(call, 'sales').map(toIdentity),
-      VExchangePurchaseBill: (call) => received(call, 'purchase').map(toIdentity),
+    'PurchaseBill.ESignature.GetESignatureList': {
+      acts: { 'PurchaseBill.ESignature.GetESignatureList': ofOwnBill('purchase') },
+    },
+    'ExchangeSellBill.ESignature.GetESignatureList': {
+      acts: { 'ExchangeSellBill.ESignature.GetESignatureList': ofReceivedBill('sales') },
+      views: { VExchangeSellBill: (call) => received(call, 'sales').map(toIdentity) },
+    },
+    'ExchangePurchaseBill.ESignature.GetESignatureList': {
+      acts: { 'ExchangePurchaseBill.ESignature.GetESignatureList': ofReceivedBill('purchase') },
+      views: { VExchangePurchaseBill: (call) => received(call, 'purchase').map(toIdentity) },
     },
   }),
   service('kvrp', (app) => {
-    app.get('/ESignature/Download/:key/:name', (c) => {
+    app.get('/ESignature/Download/:key/:name', KEY_HOLDERS, (c) => {
       const sample = addresses(c).look(c.req.param('key'));
       if (!sample) throw new Refusal(404, '合同地址已失效');
       const type = sample.endsWith('.pdf') ? 'application/pdf' : 'application/octet-stream';

@@ -1,3 +1,4 @@
+import { EVERYBODY } from '../access';
 import { fields, mobileData, readJson, service, state } from '../service';
 
 /** What the client reports about its own failures. */
@@ -13,7 +14,7 @@ const KEPT = 50;
 export const errorReports = state(() => [] as ErrorReport[]);
 
 export default service('mobile', (app) => {
-  app.post('/api/MsgReport/Report', async (c) => {
+  app.post('/api/MsgReport/Report', EVERYBODY, async (c) => {
     const reports = errorReports(c);
     reports.unshift(readJson<ErrorReport>((await fields(c))['msg'], 'msg'));
     reports.length = Math.min(reports.length, KEPT);

@@ -1,5 +1,6 @@
 import { type ActCall, erp, query, refuse } from '../erp/erp';
 import type { Row, View } from '../erp/query';
+import { needRows, readText } from '../erp/sent';
 import { bankAccounts } from '../world/bank-accounts';
 import { pastTime } from '../world/day';
 import { reportLorries } from '../world/deals';
@@ -8,6 +9,7 @@ import {
   type ExchangeBill,
   exchangedBills,
   exchangeRows,
+  findOwnExchange,
   noteProgress,
   readStates,
 } from '../world/exchange-bills';
@@ -16,23 +18,13 @@ import { findFirm } from '../world/firms';
 import { memberName } from '../world/members';
 import { payments } from '../world/payments';
 import { purchaseBills } from '../world/purchase-bills';
+import { EVERYONE } from '../world/rights';
 
 type Kind = ExchangeBill['Kind'];
 type Side = 'From' | 'To';
 
-const ROLES: readonly [Kind, Side][] = [
-  ['sales', 'From'],
-  ['sales', 'To'],
-  ['purchase', 'From'],
-  ['purchase', 'To'],
-];
-
-/** The bill, if the company asked has to do with it. */
-const findBill = (call: ActCall, id: unknown, roles = ROLES): ExchangeBill | undefined =>
-  roles.flatMap((role) => exchangedBills(call, ...role)).find((one) => one.Id === Number(id));
-
 const needBill = (call: ActCall, roles?: [Kind, Side][]): ExchangeBill =>
-  findBill(call, call.json.ExchageBillIds?.[0], roles) ?? refuse('单据不存在');
+  findOwnExchange(call, call.json.ExchageBillIds?.[0], roles) ?? refuse('单据不存在');
 
 /** How the counts of waiting bills begin, by the bills that they count. */
 const COUNTED: readonly [name: string, Kind, Side][] = [
@@ -65,7 +57,7 @@ function countWaiting(call: ActCall, begin: unknown, end: unknown): Row {
 
 /** How a purchase was paid, as both its sides read it. */
 function findVoucher(call: ActCall, id: unknown): Row[] {
-  const bill = findBill(call, id, [
+  const bill = findOwnExchange(call, id, [
     ['purchase', 'From'],
     ['purchase', 'To'],
   ]);
@@ -90,7 +82,7 @@ const editInvoiceNumber =
   (...roles: [Kind, Side][]) =>
   (call: ActCall): void => {
     const bill = needBill(call, roles);
-    noteProgress(call.platform, bill, { ExchangeInvoiceNumber: String(call.json.InvoiceNumber ?? '') });
+    noteProgress(call.platform, bill, { ExchangeInvoiceNumber: readText(call.json.InvoiceNumber, '发票号码') });
   };
 
 /** Both sides read the lorries with the goods. */
@@ -101,48 +93,65 @@ const editVehicleNumber = (kind: Kind) => (call: ActCall) => {
 };
 
 /** All or nothing: each reported item with its plates. */
-function reportedItems<Item>(rows: Row[] | undefined, find: (id: number) => Item | undefined): [Item, string][] {
-  if (!rows?.length) refuse('请填写车号');
-  return rows.map(({ Id, VehicleNumber }) => [find(Number(Id)) ?? refuse('货物不存在'), String(VehicleNumber ?? '')]);
-}
+const reportedItems = <Item>(rows: unknown, find: (id: number) => Item | undefined): [Item, string][] =>
+  needRows(rows).map(({ Id, VehicleNumber }) => [
+    find(Number(Id)) ?? refuse('货物不存在'),
+    readText(VehicleNumber, '车号'),
+  ]);
 
 /** The names are crossed: received sales bills are read as purchases, and received purchase bills as sales. */
 export default erp('kvrp', {
-  acts: {
-    'Purchase.SendPurchaseBill.Query': query,
-    'Exchange.PurchaseBill.Query': query,
-    'Exchange.SellBill.Query': query,
-    'Money.PaymentVoucher.Query': query,
-    'Exchange.SellBill.EditInvoicenumber': editInvoiceNumber(['sales', 'To'], ['sales', 'From'], ['purchase', 'From']),
-    'Exchange.PurchaseBill.EditInvoicenumber': editInvoiceNumber(['purchase', 'To']),
-    'Exchange.SellBill.EditVehicleNumber': editVehicleNumber('sales'),
-    'Exchange.PurchaseBill.EditVehicleNumber': editVehicleNumber('purchase'),
-    'PurchaseBill.EditVehicleNumber': (call) => {
-      const bill = purchaseBills(call).find((one) => one.Id === Number(call.json.BillIds?.[0])) ?? refuse('单据不存在');
-      const rows: Row[] = call.json.BillItems;
-      const reported = reportedItems(rows, (id) => bill.items.find((one) => one.PurchaseBillItemId === id));
-      reported.forEach(([item, VehicleNumber], index) => {
-        const { PlanStartTime } = rows[index];
-        reportLorries(call, [item], { VehicleNumber, ...(PlanStartTime && { PlanStartTime }) });
-      });
+  'Sell.SellBill.Update': {
+    acts: {
+      'Exchange.SellBill.EditInvoicenumber': editInvoiceNumber(
+        ['sales', 'To'],
+        ['sales', 'From'],
+        ['purchase', 'From'],
+      ),
+      'Exchange.PurchaseBill.EditInvoicenumber': editInvoiceNumber(['purchase', 'To']),
     },
   },
-  views: {
-    VSendSellBillList: (call) => exchangeRows(call, 'sales', 'From'),
-    VSendPurchaseBillList: (call) => exchangeRows(call, 'purchase', 'From'),
-    VReceivePurchaseBillList: (call) => exchangeRows(call, 'sales', 'To'),
-    VReceiveSellBillList: (call) => exchangeRows(call, 'purchase', 'To'),
-    VMReceivePurchaseBillList: (call) =>
-      exchangedBills(call, 'purchase', 'To').map(({ Id, SenderUser }) => ({
-        Id,
-        Buyer: memberName(SenderUser) || '采购员',
-      })),
-    fn_ExchangeBillStateSummary:
-      (call): View =>
-      ({ BeginDate, EndDate }) => [countWaiting(call, BeginDate, EndDate)],
-    fn_GetExchangeBillPaymentVoucher:
-      (call): View =>
-      ({ BillId }) =>
-        findVoucher(call, BillId),
+  'SellBill.EditVehicleNumber': {
+    acts: {
+      'Exchange.SellBill.EditVehicleNumber': editVehicleNumber('sales'),
+      'Exchange.PurchaseBill.EditVehicleNumber': editVehicleNumber('purchase'),
+      'PurchaseBill.EditVehicleNumber': (call) => {
+        const bill =
+          purchaseBills(call).find((one) => one.Id === Number(call.json.BillIds?.[0])) ?? refuse('单据不存在');
+        const rows = needRows(call.json.BillItems);
+        const times = rows.map((one) => readText(one['PlanStartTime'], '发车时间'));
+        const reported = reportedItems(rows, (id) => bill.items.find((one) => one.PurchaseBillItemId === id));
+        reported.forEach(([item, VehicleNumber], index) => {
+          const PlanStartTime = times[index];
+          reportLorries(call, [item], { VehicleNumber, ...(PlanStartTime && { PlanStartTime }) });
+        });
+      },
+    },
+  },
+  [EVERYONE]: {
+    acts: {
+      'Purchase.SendPurchaseBill.Query': query,
+      'Exchange.PurchaseBill.Query': query,
+      'Exchange.SellBill.Query': query,
+      'Money.PaymentVoucher.Query': query,
+    },
+    views: {
+      VSendSellBillList: (call) => exchangeRows(call, 'sales', 'From'),
+      VSendPurchaseBillList: (call) => exchangeRows(call, 'purchase', 'From'),
+      VReceivePurchaseBillList: (call) => exchangeRows(call, 'sales', 'To'),
+      VReceiveSellBillList: (call) => exchangeRows(call, 'purchase', 'To'),
+      VMReceivePurchaseBillList: (call) =>
+        exchangedBills(call, 'purchase', 'To').map(({ Id, SenderUser }) => ({
+          Id,
+          Buyer: memberName(SenderUser) || '采购员',
+        })),
+      fn_ExchangeBillStateSummary:
+        (call): View =>
+        ({ BeginDate, EndDate }) => [countWaiting(call, BeginDate, EndDate)],
+      fn_GetExchangeBillPaymentVoucher:
+        (call): View =>
+        ({ BillId }) =>
+          findVoucher(call, BillId),
+    },
   },
 });

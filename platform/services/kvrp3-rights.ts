@@ -1,14 +1,7 @@
-import { accounts } from '../account/account-book';
-import { ROLES } from '../world/rights';
+import { roleOf } from '../access';
 import { erp } from '../erp/erp';
+import { EVERYONE } from '../world/rights';
 
 export default erp('kvrp3', {
-  acts: {
-    'sys.CurrentUserAuthData.List': ({ c, userId, company }) => {
-      const membership = accounts(c)
-        .find(userId)
-        ?.companies.find((one) => one.id === company.CompanyInfoID);
-      return { ActionCodes: membership ? ROLES[membership.role].actions : [] };
-    },
-  },
+  [EVERYONE]: { acts: { 'sys.CurrentUserAuthData.List': ({ c }) => ({ ActionCodes: roleOf(c).actions }) } },
 });

@@ -1,103 +1,119 @@
 import { type ActCall, erp, query, refuse } from '../erp/erp';
-import { type NewLogisticsOrder, reportLorries, ship } from '../world/deals';
+import type { Row } from '../erp/query';
+import {
+  day,
+  type Head,
+  oneOf,
+  readDay,
+  readFigure,
+  readHead,
+  readPieces,
+  needRows,
+  readText,
+  text,
+} from '../erp/sent';
+import { type NewLogisticsOrder, reportLorries, ship, sign } from '../world/deals';
 import { type DriverRecord, driverRecords } from '../world/drivers';
-import { rounded } from '../world/figures';
+import { CARRIERS, settlementUnitsOf } from '../world/firms';
+import { WAREHOUSES } from '../world/lists';
 import { type LogisticsOrder, logisticsOrders } from '../world/logistics-orders';
+import { projectsOf } from '../world/projects';
 import { nextId } from '../world/table';
 
-type Sent = Record<string, unknown>;
+const findOrder = (call: ActCall): LogisticsOrder =>
+  logisticsOrders(call).find((one) => one.Id === Number(call.json.Order?.Id)) ?? refuse('单据不存在');
 
-const textOf = (value: unknown): string => String(value ?? '').trim();
+const findItem =
+  ({ items }: LogisticsOrder) =>
+  (sent: Row) =>
+    items.find((one) => one.ItemId === Number(sent['Id']));
 
-/** An order with those of its items that are sent. */
-function findItems(call: ActCall): {
-  order: LogisticsOrder;
-  found: { item: LogisticsOrder['items'][0]; sent: Sent }[];
-} {
-  const { Order, OrderItems = [] } = call.json as { Order?: Sent; OrderItems?: Sent[] };
-  const order = logisticsOrders(call).find((one) => one.Id === Number(Order?.['Id'])) ?? refuse('单据不存在');
-  if (OrderItems.length === 0) refuse('请选择明细');
-  const found = OrderItems.map((sent) => {
-    const item = order.items.find((one) => one.ItemId === Number(sent['Id']));
-    return { item: item ?? refuse('明细不存在'), sent };
-  });
-  return { order, found };
-}
-
-function sign(call: ActCall): void {
-  const { order, found } = findItems(call);
-  const day = textOf(call.json.Order.SignDate) || refuse('请填写签收日期');
-  const numberOf = (sent: Sent, name: string) => rounded(Number(sent[name] ?? 0));
-  for (const { item, sent } of found) {
-    if (numberOf(sent, 'ReceiptUnitNumber') > item.UnitNumber) refuse('签收件数不能大于开单件数');
-    if (numberOf(sent, 'CheckOutUnitNumber') > item.UnitNumber) refuse('出库件数不能大于开单件数');
-  }
-  for (const { item, sent } of found) {
-    for (const name of ['ReceiptUnitNumber', 'ReceiptQuantity', 'CheckOutUnitNumber', 'CheckOutQuantity'] as const) {
-      item[name] = numberOf(sent, name);
-    }
-  }
-  order.SignDate = day;
+function signOrder(call: ActCall): void {
+  const order = findOrder(call);
+  const SignDate = readDay(call.json.Order.SignDate, '签收日期');
+  sign(needRows(call.json.OrderItems), findItem(order));
+  order.SignDate = SignDate;
 }
 
 function reportCars(call: ActCall): void {
-  const { order, found } = findItems(call);
-  for (const { item, sent } of found) {
-    const PlanStartTime = textOf(sent['PlanStartTime']);
-    reportLorries(call, [item], {
-      VehicleNumber: textOf(sent['VehicleNumber']) || refuse('请填写车号'),
-      DriverName: textOf(sent['DriverName']),
-      DriverTel: textOf(sent['DriverTel']),
-      DriverIDCard: textOf(sent['DriverIDCard']),
+  const order = findOrder(call);
+  const reported = needRows(call.json.OrderItems).map((sent) => {
+    const PlanStartTime = readText(sent['PlanStartTime'], '发车时间');
+    const lorry = {
+      VehicleNumber: readText(sent['VehicleNumber'], '车号') || refuse('请填写车号'),
+      DriverName: readText(sent['DriverName'], '司机'),
+      DriverTel: readText(sent['DriverTel'], '手机号'),
+      DriverIDCard: readText(sent['DriverIDCard'], '身份证号'),
       Source: 'ExchangeLogisticsOrder',
       OrderId: order.Id,
       ...(PlanStartTime && { PlanStartTime }),
-    });
-  }
+    };
+    return { item: findItem(order)(sent) ?? refuse('明细不存在'), lorry };
+  });
+  for (const { item, lorry } of reported) reportLorries(call, [item], lorry);
 }
 
-/** The order as it is sent, in the words of the table. */
+const HEAD: Head = {
+  BilledDate: ['开单日期', day],
+  ShippingDate: ['发货日期', day],
+  TransportorValue: ['运输单位', oneOf(() => CARRIERS)],
+  ProjectValue: ['工程', oneOf(({ company }) => projectsOf(company))],
+  DestValue: ['客户', oneOf(({ company }) => settlementUnitsOf(company))],
+  WarehouseValue: ['仓库', oneOf(() => WAREHOUSES)],
+  SourceAddress: ['提货地址', text],
+  SourceContacts: ['提货联系人', text],
+  SourceTel: ['提货电话', text],
+  DestAddress: ['收货地址', text],
+  DestContacts: ['收货联系人', text],
+  DestTel: ['收货电话', text],
+  Memo: ['备注', text],
+};
+
 function add(call: ActCall): unknown {
-  const { Order = {}, OrderItems = [] } = call.json as { Order?: Sent; OrderItems?: Sent[] };
-  const items = OrderItems.map((item) => ({
+  const items = needRows(call.json.OrderItems).map((item) => ({
     BillItemId: Number(item['BillItemId']),
-    UnitNumber: Number(item['UnitNumber']),
-    Quantity: Number(item['Quantity']),
-    ShippWarehouse: textOf(item['ShippWarehouse']),
-    VehicleNumber: textOf(item['VehicleNumber']),
+    UnitNumber: readPieces(item['UnitNumber']),
+    Quantity: readFigure(item['Quantity'], '数量'),
+    ShippWarehouse: readText(item['ShippWarehouse'], '提货仓库'),
+    VehicleNumber: readText(item['VehicleNumber'], '车号'),
   }));
-  if (items.some(({ UnitNumber }) => !(UnitNumber >= 0))) refuse('请填写件数');
+  const order = readHead<Omit<NewLogisticsOrder, 'BillId' | 'items'>>(call, HEAD, call.json.Order);
   // A form sends the items of which nothing is left as well.
   const shipped = items.filter(({ UnitNumber }) => UnitNumber > 0);
-  return { Id: ship(call, { ...(Order as Partial<NewLogisticsOrder> & { BillId: number }), items: shipped }).Id };
+  return { Id: ship(call, { ...order, BillId: Number(call.json.Order.BillId), items: shipped }).Id };
 }
 
 const findRecord = (call: ActCall): DriverRecord =>
   driverRecords(call).find((one) => one.Id === Number(call.json.Id)) ?? refuse('车号不存在');
 
-function readRecord({ json }: ActCall): Omit<DriverRecord, 'Id'> {
-  return {
-    VehicleNumber: textOf(json.VehicleNumber) || refuse('车号不能为空'),
-    DriverName: textOf(json.DriverName),
-    Tel: textOf(json.Tel),
-    IDCard: textOf(json.IDCard),
-  };
-}
+const readRecord = ({ json }: ActCall): Omit<DriverRecord, 'Id'> => ({
+  VehicleNumber: readText(json.VehicleNumber, '车号') || refuse('车号不能为空'),
+  DriverName: readText(json.DriverName, '司机'),
+  Tel: readText(json.Tel, '手机号'),
+  IDCard: readText(json.IDCard, '身份证号'),
+});
 
 export default erp('kvrp', {
-  acts: {
-    'Exchange.Logistics.Add': add,
-    'Exchange.Logistics.EditReceiptQuantity': sign,
-    'Exchange.Logistics.EditVehicleVesselNumber': reportCars,
-    'Base.Driver.Query': query,
-    'Base.Driver.Insert': (call) => {
-      driverRecords(call).push({ Id: nextId(call, 'driver record', 61), ...readRecord(call) });
-    },
-    'Base.Driver.Update': (call) => void Object.assign(findRecord(call), readRecord(call)),
-    'Base.Driver.Delete': (call) => {
-      const record = findRecord(call);
-      driverRecords(call).splice(driverRecords(call).indexOf(record), 1);
+  'Mobile.LogisticOrder.Query': {
+    acts: {
+      'Exchange.Logistics.Add': add,
+      'Exchange.Logistics.EditReceiptQuantity': signOrder,
+      'Exchange.Logistics.EditVehicleVesselNumber': reportCars,
     },
   },
-  views: { VDriver: driverRecords },
+  'SellBill.EditVehicleNumber': {
+    acts: {
+      'Base.Driver.Query': query,
+      'Base.Driver.Insert': (call) => {
+        const record = readRecord(call);
+        driverRecords(call).push({ Id: nextId(call, 'driver record', 61), ...record });
+      },
+      'Base.Driver.Update': (call) => void Object.assign(findRecord(call), readRecord(call)),
+      'Base.Driver.Delete': (call) => {
+        const record = findRecord(call);
+        driverRecords(call).splice(driverRecords(call).indexOf(record), 1);
+      },
+    },
+    views: { VDriver: driverRecords },
+  },
 });

@@ -1,3 +1,4 @@
+import { EVERYBODY } from '../access';
 import { originOf } from '../account/login';
 import { fields, mobileData, service, type ServiceContext } from '../service';
 import { dayOf } from '../world/day';
@@ -72,7 +73,7 @@ const nameOf = (c: ServiceContext, userId: number): string => {
 };
 
 export default service('marketingstore', (app) => {
-  app.post('/api/Search/GetStoreList', async (c) => {
+  app.post('/api/Search/GetStoreList', EVERYBODY, async (c) => {
     const search = await readSearch(c);
     const sheets = new Map(shops(platformOf(c)).map((shop) => [shop, newestSheet(platformOf(c), isOf(shop))]));
     const isFound = (shop: Shop): boolean => {
@@ -113,7 +114,7 @@ export default service('marketingstore', (app) => {
     return mobileData(c, { rows: data });
   });
 
-  app.post('/api/Search/GetResourceList', async (c) => {
+  app.post('/api/Search/GetResourceList', EVERYBODY, async (c) => {
     const search = await readSearch(c);
     const isBase = search.text('IsBasePrice') === 'true';
     const isRecent = search.text('TimeSpanType') === 'Default';
@@ -166,7 +167,7 @@ export default service('marketingstore', (app) => {
     return mobileData(c, { rows });
   });
 
-  app.post('/api/Search/GetStoreInfoById', (c) => {
+  app.post('/api/Search/GetStoreInfoById', EVERYBODY, (c) => {
     const shop = shops(platformOf(c)).find((one) => one.StoreId === number(c, 'storeId'));
     if (!shop) return mobileData(c, { rows: [] });
     const { StoreName: CompanyProfileName, TenantId, InvoiceDesc, CityName, MainOrigin, BusinessProduct } = shop;
@@ -189,10 +190,10 @@ export default service('marketingstore', (app) => {
     const isMeant = (sheet: OfferSheet) => sheet[owner] === id && (!user || sheet.PublishBy === user);
     return mobileData(c, newestSheet(platformOf(c), isMeant)?.CommodityId ?? 0);
   };
-  app.post('/api/Search/GetCommodityIdByStoreId', (c) => answerSheet(c, 'StoreId', number(c, 'storeId')));
-  app.post('/api/Search/GetCommodityIdByTenantId', (c) => answerSheet(c, 'TenantId', number(c, 'tenantId')));
+  app.post('/api/Search/GetCommodityIdByStoreId', EVERYBODY, (c) => answerSheet(c, 'StoreId', number(c, 'storeId')));
+  app.post('/api/Search/GetCommodityIdByTenantId', EVERYBODY, (c) => answerSheet(c, 'TenantId', number(c, 'tenantId')));
 
-  app.post('/api/Search/GetResorceDetailByCommodityId', (c) => {
+  app.post('/api/Search/GetResorceDetailByCommodityId', EVERYBODY, (c) => {
     const sheet = offerSheets(platformOf(c)).find((one) => one.CommodityId === number(c, 'commodityId'));
     // A list that is only saved is nobody else's business.
     if (!sheet?.PublishDate) return mobileData(c, { rows: [] });
@@ -205,7 +206,7 @@ export default service('marketingstore', (app) => {
     return mobileData(c, { rows });
   });
 
-  app.post('/api/Search/GetTenantStoreP2s', (c) => {
+  app.post('/api/Search/GetTenantStoreP2s', EVERYBODY, (c) => {
     const people = traders(platformOf(c)).filter((one) => one.TenantId === number(c, 'tenantId'));
     const rows = people.map(({ UserUNID, TrueName, NickName, TenantId }) => ({
       UserUNID,

@@ -1,11 +1,16 @@
-import { COMPANIES, PERSONAL_COMPANY_ID } from '../world/companies';
+import { askByLogin, members, needCompany } from '../access';
 import { mobileData, service } from '../service';
+import { findCompany, PERSONAL_COMPANY_ID } from '../world/companies';
+import { EVERYONE } from '../world/rights';
+
+const OF_TENANT = members(EVERYONE, {
+  ask: (c) => ({ ...askByLogin(c), company: findCompany(Number(c.req.query('tenantId'))) ?? null }),
+});
 
 export default service('marketing', (app) => {
-  app.get('/api/search/GetMulCompanyQuota', (c) => {
-    const tenantId = Number(c.req.query('tenantId'));
-    const company = COMPANIES.find((one) => one.CompanyInfoID === tenantId && tenantId !== PERSONAL_COMPANY_ID);
-    const row = company && { Name: company.CompanyName, TenantId: tenantId, MinQuota: 500_000, MaxQuota: 3_000_000 };
-    return mobileData(c, row ? [row] : []);
+  app.get('/api/search/GetMulCompanyQuota', OF_TENANT, (c) => {
+    const { CompanyName: Name, CompanyInfoID: TenantId } = needCompany(c);
+    const quota = { Name, TenantId, MinQuota: 500_000, MaxQuota: 3_000_000 };
+    return mobileData(c, TenantId === PERSONAL_COMPANY_ID ? [] : [quota]);
   });
 });

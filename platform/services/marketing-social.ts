@@ -1,4 +1,5 @@
-import { mobileData, mobileRefusal, service, type ServiceContext, userIdOf } from '../service';
+import { type Access, askByLogin, EVERYBODY, NO_RIGHT } from '../access';
+import { mobileData, mobileRefusal, Refusal, service, type ServiceContext } from '../service';
 import { cityName, KNOWN_CITIES } from '../world/cities';
 import { PERSONAL_COMPANY_ID } from '../world/companies';
 import { profileOf } from '../world/company-profiles';
@@ -9,12 +10,18 @@ import { companyTrades, personTrades } from '../world/trade-counts';
 import { type Trader, traders } from '../world/traders';
 import { type Visit, visits } from '../world/visits';
 
-/** The follow in another user's name: nobody makes or ends one for somebody else. */
-const isHimself = (c: ServiceContext, personId: number): boolean => userIdOf(c) === personId;
-
 const query = (c: ServiceContext, name: string): string => c.req.query(name)?.trim() ?? '';
 const number = (c: ServiceContext, name: string): number => Number(query(c, name)) || 0;
 const numbers = (c: ServiceContext, name: string): number[] => query(c, name).split(',').filter(Boolean).map(Number);
+
+/** For the user whom the query names: nobody follows, or reads who does, for somebody else. */
+const himself = (name: string): Access => ({
+  ask: (c) => {
+    const asker = askByLogin(c);
+    if (asker.user && asker.user.UserUnid !== number(c, name)) throw new Refusal(403, NO_RIGHT);
+    return asker;
+  },
+});
 
 const platformOf = (c: ServiceContext) => c.get('platform');
 const findTrader = (c: ServiceContext, id: number): Trader | undefined =>
@@ -73,18 +80,18 @@ function followRows(c: ServiceContext, own: 'PersonId' | 'FollowPersonId', other
 
 export default service('marketing', (app) => {
   // ---- cards
-  app.get('/api/Search/GetPersonProfileBaseInfo', (c) => {
+  app.get('/api/Search/GetPersonProfileBaseInfo', EVERYBODY, (c) => {
     const trader = findTrader(c, number(c, 'persionId'));
     if (!trader) return mobileData(c, []);
     const { TenantId: FirstTenantId, TrueName, NickName, UserName, QQ, Mobile } = trader;
     const contact = query(c, 'showContact') === 'true' ? { QQ, Mobile } : {};
     return mobileData(c, [{ FirstTenantId, TrueName, NickName, UserName, ...contact }]);
   });
-  app.get('/api/Search/GetCompanyProfileBaseInfo', (c) => {
+  app.get('/api/Search/GetCompanyProfileBaseInfo', EVERYBODY, (c) => {
     const profile = profileOf(number(c, 'companyProfileId') || number(c, 'tenantId'));
     return mobileData(c, profile ? [{ ...profile, CityName: cityName(profile.CityCode), tags: undefined }] : []);
   });
-  app.post('/api/Search/GetPersonTag', (c) => {
+  app.post('/api/Search/GetPersonTag', EVERYBODY, (c) => {
     const names: Record<number, string> = { 1: '采购', 2: '仓储', 6: '业务员' };
     const tags = findTrader(c, number(c, 'persionId'))?.tags ?? [];
     return mobileData(
@@ -92,7 +99,7 @@ export default service('marketing', (app) => {
       tags.map((TagId) => ({ TagId, Text: names[TagId] })),
     );
   });
-  app.post('/api/Search/GetCompanyTag', (c) => {
+  app.post('/api/Search/GetCompanyTag', EVERYBODY, (c) => {
     const tags = profileOf(number(c, 'companyProfileId') || number(c, 'tenantId'))?.tags ?? [];
     return mobileData(
       c,
@@ -101,20 +108,22 @@ export default service('marketing', (app) => {
   });
 
   // ---- counters
-  app.post('/api/Search/GetMulUserSocializeData', (c) =>
+  app.post('/api/Search/GetMulUserSocializeData', EVERYBODY, (c) =>
     mobileData(
       c,
       numbers(c, 'userIds').map((id) => counters(c, id)),
     ),
   );
-  app.post('/api/Operate/GetUserSocializeData', (c) => mobileData(c, [counters(c, number(c, 'personProfileId'))]));
-  app.post('/api/Search/GetUserTradeCountAvgMon12', (c) =>
+  app.post('/api/Operate/GetUserSocializeData', EVERYBODY, (c) =>
+    mobileData(c, [counters(c, number(c, 'personProfileId'))]),
+  );
+  app.post('/api/Search/GetUserTradeCountAvgMon12', EVERYBODY, (c) =>
     mobileData(
       c,
       numbers(c, 'userIds').map((UserUNID) => ({ UserUNID, TradeCountAvgMon12: personTrades(UserUNID) })),
     ),
   );
-  app.post('/api/Search/GetTenantTradeCountAvgMon12', (c) =>
+  app.post('/api/Search/GetTenantTradeCountAvgMon12', EVERYBODY, (c) =>
     mobileData(
       c,
       numbers(c, 'tenantIds').map((id) => ({ TradeCountAvgMon12: companyTrades(id) })),
@@ -122,8 +131,8 @@ export default service('marketing', (app) => {
   );
 
   // ---- directory
-  app.post('/api/Search/GetCityList', (c) => mobileData(c, KNOWN_CITIES));
-  app.get('/api/Search/GetYellowPageList', (c) => {
+  app.post('/api/Search/GetCityList', EVERYBODY, (c) => mobileData(c, KNOWN_CITIES));
+  app.get('/api/Search/GetYellowPageList', EVERYBODY, (c) => {
     const search = query(c, 'search').toLowerCase();
     const region = query(c, 'regionCode');
     const companyTags = numbers(c, 'companyTags');
@@ -143,12 +152,12 @@ export default service('marketing', (app) => {
   });
 
   // ---- follows
-  app.get('/api/Search/GetPersonFollowId', (c) => {
+  app.get('/api/Search/GetPersonFollowId', EVERYBODY, (c) => {
     const [person, followed] = [number(c, 'persionId'), number(c, 'followPersionId')];
     const follow = follows(platformOf(c)).find((one) => one.PersonId === person && one.FollowPersonId === followed);
     return mobileData(c, follow?.Id ?? 0);
   });
-  app.post('/api/Search/GetIFollowUserOnlyIdList', (c) => {
+  app.post('/api/Search/GetIFollowUserOnlyIdList', himself('myPersionId'), (c) => {
     const me = number(c, 'myPersionId');
     const own = follows(platformOf(c)).filter((one) => one.PersonId === me);
     return mobileData(
@@ -156,9 +165,13 @@ export default service('marketing', (app) => {
       own.map((one) => one.FollowPersonId),
     );
   });
-  app.get('/api/Search/GetIFollowUserWithBaseInfoList', (c) => followRows(c, 'PersonId', 'FollowPersonId'));
-  app.get('/api/Search/GetUserFollowMeWithBaseInfoList', (c) => followRows(c, 'FollowPersonId', 'PersonId'));
-  app.post('/api/Search/GetFollowMeNew', (c) => {
+  app.get('/api/Search/GetIFollowUserWithBaseInfoList', himself('persionId'), (c) =>
+    followRows(c, 'PersonId', 'FollowPersonId'),
+  );
+  app.get('/api/Search/GetUserFollowMeWithBaseInfoList', himself('persionId'), (c) =>
+    followRows(c, 'FollowPersonId', 'PersonId'),
+  );
+  app.post('/api/Search/GetFollowMeNew', himself('personProfileId'), (c) => {
     const me = number(c, 'personProfileId');
     const last = number(c, 'lastGetId');
     const newer = follows(platformOf(c)).filter((one) => one.FollowPersonId === me && one.Id > last);
@@ -168,9 +181,9 @@ export default service('marketing', (app) => {
     const lastData = { Id: newest.Id, TrueName, NickName, UserName, FollowTime: newest.FollowTime };
     return mobileData(c, { count: newer.length, lastData });
   });
-  app.post('/api/Operate/AddPersonFollow', (c) => {
+  app.post('/api/Operate/AddPersonFollow', himself('personProfileId'), (c) => {
     const [PersonId, FollowPersonId] = [number(c, 'personProfileId'), number(c, 'followPersonProfileId')];
-    if (!isHimself(c, PersonId) || !findTrader(c, FollowPersonId)) return mobileRefusal(c, '无权操作');
+    if (!findTrader(c, FollowPersonId)) return mobileRefusal(c, '无权操作');
     const platform = platformOf(c);
     const known = follows(platform).find((one) => one.PersonId === PersonId && one.FollowPersonId === FollowPersonId);
     if (known) return mobileData(c, known.Id);
@@ -178,9 +191,8 @@ export default service('marketing', (app) => {
     follows(platform).push({ Id, PersonId, FollowPersonId, FollowTime: timeText(platform.now()) });
     return mobileData(c, Id);
   });
-  app.post('/api/Operate/RemovePersonFollow', (c) => {
+  app.post('/api/Operate/RemovePersonFollow', himself('personProfileId'), (c) => {
     const [PersonId, FollowPersonId] = [number(c, 'personProfileId'), number(c, 'followPersonProfileId')];
-    if (!isHimself(c, PersonId)) return mobileRefusal(c, '无权操作');
     const rows = follows(platformOf(c));
     const index = rows.findIndex((one) => one.PersonId === PersonId && one.FollowPersonId === FollowPersonId);
     if (index < 0) return mobileData(c, 0);
@@ -188,7 +200,7 @@ export default service('marketing', (app) => {
   });
 
   // ---- visits
-  app.get('/api/Search/GetVisitCount', (c) => {
+  app.get('/api/Search/GetVisitCount', EVERYBODY, (c) => {
     const ids = numbers(c, 'linkIds');
     const type = number(c, 'type');
     return mobileData(
@@ -198,7 +210,7 @@ export default service('marketing', (app) => {
       })),
     );
   });
-  app.get('/api/Search/GetVisitNoRepeatUserList', (c) => {
+  app.get('/api/Search/GetVisitNoRepeatUserList', EVERYBODY, (c) => {
     const [type, link] = [number(c, 'type'), number(c, 'linkId')];
     const latest = new Map<string, Visit>();
     const own = visits(platformOf(c)).filter((one) => one.Type === type && one.LinkId === link);
@@ -227,8 +239,6 @@ export default service('marketing', (app) => {
     });
     return mobileData(c, 1);
   };
-  app.post('/api/Operate/AddVisit', (c) =>
-    isHimself(c, number(c, 'userUNID')) ? addVisit(c, 1) : mobileRefusal(c, '无权操作'),
-  );
-  app.post('/api/Operate/AddNotSysUserVisit', (c) => addVisit(c, 2));
+  app.post('/api/Operate/AddVisit', himself('userUNID'), (c) => addVisit(c, 1));
+  app.post('/api/Operate/AddNotSysUserVisit', EVERYBODY, (c) => addVisit(c, 2));
 });

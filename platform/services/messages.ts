@@ -1,6 +1,8 @@
+import { members, needCompany, userOf } from '../access';
 import { accountOfTicket } from '../account/login';
-import { COMPANIES } from '../world/companies';
-import { fields, readJson, Refusal, service } from '../service';
+import { findCompany } from '../world/companies';
+import { EVERYONE } from '../world/rights';
+import { fields, readJson, service } from '../service';
 import { timeText } from '../world/day';
 import { type Message, messages } from '../world/messages';
 
@@ -36,15 +38,19 @@ function markRead(own: Message[], isMeant: (message: Message) => boolean): boole
   return true;
 }
 
+const OF_TICKET = members(EVERYONE, {
+  ask: async (c) => {
+    const { MobileAPIEncryptUserInfo, TenantId } = await fields(c);
+    return { user: accountOfTicket(c, MobileAPIEncryptUserInfo), company: findCompany(Number(TenantId)) ?? null };
+  },
+});
+
 export default service('mobile', (app) => {
-  app.post('/api/LoginV2/GetUserMsgDataAsync', async (c) => {
-    const { MobileAPIEncryptUserInfo, TenantId, Method = '', Args } = await fields(c);
-    const account = accountOfTicket(c, MobileAPIEncryptUserInfo);
-    if (!account) throw new Refusal(401, '登录已超时请重新登录');
-    const company = COMPANIES.find((one) => one.CompanyInfoID === Number(TenantId));
-    if (!company || !Object.hasOwn(METHODS, Method)) return c.json({ status: 1, message: '参数不正确', data: 'null' });
+  app.post('/api/LoginV2/GetUserMsgDataAsync', OF_TICKET, async (c) => {
+    const { Method = '', Args } = await fields(c);
+    if (!Object.hasOwn(METHODS, Method)) return c.json({ status: 1, message: '参数不正确', data: 'null' });
     const platform = c.get('platform');
-    const own = messages({ platform, company }).filter((one) => one.UserUnid === account.UserUnid);
+    const own = messages({ platform, company: needCompany(c) }).filter((one) => one.UserUnid === userOf(c).UserUnid);
     const result = METHODS[Method](own, readJson(Args || '{}', 'Args'), platform.now());
     return c.json({ status: 0, message: '', data: JSON.stringify(result) });
   });

@@ -1,3 +1,4 @@
+import { EVERYBODY, KEY_HOLDERS } from '../access';
 import { accounts } from '../account/account-book';
 import { loginUrl, openLogin, userTicket } from '../account/login';
 import { smsBox } from '../account/sms';
@@ -18,16 +19,16 @@ function judge(c: ServiceContext, form: Record<string, string>): Account | strin
 }
 
 export default service('mobile', (app) => {
-  app.post('/Api/login/propare', async (c) => {
+  app.post('/Api/login/propare', EVERYBODY, async (c) => {
     const form = await fields(c);
     const secretThirdPartId = form['SecretThirdPartId'];
     return c.json({ success: true, Content: loginUrl(c, { judge: () => judge(c, form), secretThirdPartId }) });
   });
 
-  app.get('/Login/Open', (c) => jsonp(c, openLogin(c)));
-  app.post('/Login/Open', (c) => c.json(openLogin(c)));
+  app.get('/Login/Open', KEY_HOLDERS, (c) => jsonp(c, openLogin(c)));
+  app.post('/Login/Open', KEY_HOLDERS, (c) => c.json(openLogin(c)));
 
-  app.post('/api/LoginV2/result', async (c) => {
+  app.post('/api/LoginV2/result', EVERYBODY, async (c) => {
     const form = await fields(c);
     const userCode = form['UserCode'] ?? '';
     const userId = userIdOf(c, userCode);
@@ -37,10 +38,10 @@ export default service('mobile', (app) => {
   });
 
   // The portal ends the login itself, right after this.
-  app.get('/Api/LoginV2/SignOut', (c) => mobileData(c, 'ok'));
+  app.get('/Api/LoginV2/SignOut', EVERYBODY, (c) => mobileData(c, 'ok'));
 
   /** Takes a login over into a page that a second window opens. */
-  app.get('/Proxy/LoginBridge2.html', (c) => {
+  app.get('/Proxy/LoginBridge2.html', KEY_HOLDERS, (c) => {
     const { tk = '', jump = '' } = c.req.query();
     if (userIdOf(c, tk) === null) throw new Refusal(401, '登录已超时请重新登录');
     setLoginCookie(c, tk);

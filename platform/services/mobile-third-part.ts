@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { EVERYBODY } from '../access';
 import { accounts } from '../account/account-book';
 import { loginUrl, originOf } from '../account/login';
 import { OneTimeKeys } from '../account/one-time-keys';
@@ -21,16 +22,16 @@ function autoLogin(c: ServiceContext) {
 }
 
 const mobile = service('mobile', (app) => {
-  app.post('/api/ThirdPart/GetAutoLogin', autoLogin);
-  app.post('/api/WeCom/GetAutoLogin', autoLogin);
+  app.post('/api/ThirdPart/GetAutoLogin', EVERYBODY, autoLogin);
+  app.post('/api/WeCom/GetAutoLogin', EVERYBODY, autoLogin);
 
-  app.post('/api/ThirdPart/WXGetAuthPath', (c) => {
+  app.post('/api/ThirdPart/WXGetAuthPath', EVERYBODY, (c) => {
     const { state = '', callBackUrl = '' } = c.req.query();
     if (!isWebAddress(callBackUrl)) return mobileRefusal(c, '回调地址无效');
     return mobileData(c, `${originOf(c)}/outside/signin?${new URLSearchParams({ state, callBackUrl })}`);
   });
 
-  app.post('/api/ThirdPart/WXGetLoginUserInfo', (c) => {
+  app.post('/api/ThirdPart/WXGetLoginUserInfo', EVERYBODY, (c) => {
     const { code, state } = c.req.query();
     const signIn = codes(c).claim(code);
     if (!signIn || signIn.state !== state) return mobileRefusal(c, '授权码无效或已使用');
@@ -44,7 +45,7 @@ const mobile = service('mobile', (app) => {
     });
   });
 
-  app.post('/api/ThirdPart/GetWXJSSDKConfig', (c) =>
+  app.post('/api/ThirdPart/GetWXJSSDKConfig', EVERYBODY, (c) =>
     c.json({
       appId: 'wx-stand-in',
       timestamp: Math.floor(Date.now() / 1000),
@@ -54,22 +55,22 @@ const mobile = service('mobile', (app) => {
   );
 
   // ---- WeCom
-  app.get('/api/WeCom/GotoAuthPath', (c) => {
+  app.get('/api/WeCom/GotoAuthPath', EVERYBODY, (c) => {
     const address = new URL(needWebAddress(c.req.query('redirectUrl')));
     address.searchParams.set('authCacheCode', weComVisits(c).issue(true));
     return c.redirect(address.href);
   });
-  app.post('/api/WeCom/GetAuthAppend', (c) => {
+  app.post('/api/WeCom/GetAuthAppend', EVERYBODY, (c) => {
     if (!weComVisits(c).claim(c.req.query('authCacheCode'))) return mobileRefusal(c, '授权已失效');
     const timeout = timeText(new Date(c.get('platform').now().getTime() + 7_200_000));
     return mobileData(c, { corpid: 'stand-in-corp', agentid: '1000001', timeout });
   });
-  app.post('/api/WeCom/GetMediaData', async (c) => {
+  app.post('/api/WeCom/GetMediaData', EVERYBODY, async (c) => {
     const file = media(c).get(c.req.query('mediaId') ?? '');
     if (!file) throw new Refusal(404, '没有这个素材');
     return c.body(await file.arrayBuffer(), 200, { 'Content-Type': file.type });
   });
-  app.post('/api/WeCom/GetFileSize', async (c) => {
+  app.post('/api/WeCom/GetFileSize', EVERYBODY, async (c) => {
     const address = needWebAddress(c.req.query('fileUrl'));
     if (new URL(address).origin !== originOf(c)) return mobileData(c, 0);
     const reply = await fetch(address);
@@ -79,7 +80,7 @@ const mobile = service('mobile', (app) => {
 
 /** What WeChat and WeCom themselves would serve. */
 const outside = service('outside', (app) => {
-  app.get('/signin', (c) => {
+  app.get('/signin', EVERYBODY, (c) => {
     const { state = '', callBackUrl } = c.req.query();
     const type = /wxwork/i.test(c.req.header('user-agent') ?? '') ? 'WECOM' : 'WX';
     const back = (code: string) => {
@@ -96,7 +97,7 @@ const outside = service('outside', (app) => {
     return c.html(signInPage(type, choices, back('refused')));
   });
 
-  app.post('/wecom/media', async (c) => {
+  app.post('/wecom/media', EVERYBODY, async (c) => {
     const mediaId = randomBytes(8).toString('hex');
     media(c).set(mediaId, await uploadedFile(c));
     return c.json({ mediaId });

@@ -1,8 +1,9 @@
+import { type Access, EVERYBODY, KEY_HOLDERS, type ServiceApp, userOf } from '../access';
 import { accounts } from '../account/account-book';
 import { accountOfTicket, loginUrl, originOf } from '../account/login';
 import { OneTimeKeys } from '../account/one-time-keys';
 import type { Account } from '../world/accounts';
-import { mobileData, mobileRefusal, type ServiceApp, type ServiceContext, service, state } from '../service';
+import { mobileData, mobileRefusal, type ServiceContext, service, state } from '../service';
 
 /** How long a passed face check spares the next one on the same phone. */
 const CHECK_COUNTS_HOURS = 24;
@@ -56,7 +57,7 @@ export default service('mobile', (app) => {
     const ThirdPartId = bindings(c).issue({ userId: UserUnid, isDone: false });
     return mobileData(c, { ThirdPartId, Path: `${originOf(c)}/mobile/Vision/Bind?id=${ThirdPartId}` });
   });
-  app.get('/Vision/Bind', (c) => {
+  app.get('/Vision/Bind', KEY_HOLDERS, (c) => {
     const binding = bindings(c).look(c.req.query('id'));
     if (!binding) return c.text('绑定地址已失效');
     binding.isDone = true;
@@ -86,18 +87,18 @@ export default service('mobile', (app) => {
   );
 
   // ---- face login: the user is known by the id of the bound face alone
-  app.post('/api/Vision/GetBindAndEnableThirdPartRealIdentityId', (c) => {
+  app.post('/api/Vision/GetBindAndEnableThirdPartRealIdentityId', EVERYBODY, (c) => {
     const named = accounts(c).named(c.req.query('userCode'));
     if (named.length > 1) return mobileData(c, -9);
     return mobileData(c, named[0]?.face.IsEnableThirdPartLogin ? named[0].UserUnid : 0);
   });
-  app.post('/api/Vision/GetBioassayCertifyIdById', (c) => {
+  app.post('/api/Vision/GetBioassayCertifyIdById', EVERYBODY, (c) => {
     const account = accounts(c).find(Number(c.req.query('id')));
     if (!account?.face.IsEnableThirdPartLogin) return mobileRefusal(c, '尚未启用扫脸登录');
     return mobileData(c, issueCheck(c, account, 'login'));
   });
 
-  app.post('/api/Vision/AfterBioassayCertify', (c) => {
+  app.post('/api/Vision/AfterBioassayCertify', KEY_HOLDERS, (c) => {
     const { id, deviceUUID, encryptUserInfo } = c.req.query();
     const account = claimCheck(c, id ? 'login' : 'action');
     if (!account) return mobileRefusal(c, '检测结果无效，请重新检测');
@@ -108,11 +109,12 @@ export default service('mobile', (app) => {
   });
 });
 
+const OF_TICKET: Access = {
+  ask: (c) => ({ user: accountOfTicket(c, c.req.query('encryptUserInfo')), company: null }),
+};
+
 /** Registers operations that ask for the user ticket. */
 function forUsers(app: ServiceApp) {
   return (name: string, answer: (c: ServiceContext, account: Account) => Response) =>
-    app.post(`/api/Vision/${name}`, (c) => {
-      const account = accountOfTicket(c, c.req.query('encryptUserInfo'));
-      return account ? answer(c, account) : mobileRefusal(c, '登录已失效，请重新登录');
-    });
+    app.post(`/api/Vision/${name}`, OF_TICKET, (c) => answer(c, userOf(c)));
 }

@@ -1,9 +1,10 @@
+import { members, needCompany, userOf } from '../access';
 import { originOf } from '../account/login';
 import { documentStore } from '../documents/document-store';
 import { QueryError } from '../erp/query';
-import { fields, needCompany, needLogin, Refusal, type ServiceContext, service } from '../service';
-import { filesAt, LIBRARY } from '../world/bill-files';
-import { COMPANIES } from '../world/companies';
+import { fields, readJson, Refusal, type ServiceContext, service } from '../service';
+import { LIBRARY } from '../world/bill-files';
+import { readableDocuments } from '../world/library';
 import { memberName } from '../world/members';
 import {
   currentStep,
@@ -77,12 +78,22 @@ const toDetail = (process: Process) => ({
   })),
 });
 
-const findProcess = (c: ServiceContext, id: unknown): Process | undefined =>
-  oldProcesses(c.get('platform')).find((one) => one.Id === Number(id));
+/** The approvals of the company that the user has to do with. */
+const processesOf = (c: ServiceContext): Process[] =>
+  oldProcesses(c.get('platform')).filter(
+    (one) => one.TenantId === needCompany(c).CompanyInfoID && isInvolved(one, userOf(c).UserUnid),
+  );
 
-function operate(c: ServiceContext, userId: number, form: Record<string, string>): void {
+const findProcess = (c: ServiceContext, id: unknown): Process | undefined =>
+  processesOf(c).find((one) => one.Id === Number(id));
+
+const findDocument = (c: ServiceContext, id: unknown) =>
+  readableDocuments(c.get('platform'), userOf(c)).find((one) => one.Id === Number(id));
+
+function operate(c: ServiceContext, form: Record<string, string>): void {
+  const userId = userOf(c).UserUnid;
   const { action, nodeid, des = '', isrefuse } = form;
-  const process = oldProcesses(c.get('platform')).find((one) => one.steps.some(({ Id }) => Id === Number(nodeid)));
+  const process = processesOf(c).find((one) => one.steps.some(({ Id }) => Id === Number(nodeid)));
   if (!process) throw new QueryError('流程不存在');
   if (Number(form['executor'] ?? form['exeid']) !== userId) throw new QueryError('执行人不正确');
   const run = new ProcessRun(c.get('platform'), process);
@@ -96,10 +107,11 @@ function operate(c: ServiceContext, userId: number, form: Record<string, string>
   if (form['ismessagepuber'] === 'true') run.tellStarter(userId, TITLES[action] ?? '退回');
 }
 
-function comment(c: ServiceContext, userId: number, form: Record<string, string>) {
+function comment(c: ServiceContext, form: Record<string, string>) {
+  const userId = userOf(c).UserUnid;
   if (form['action'] === 'del') {
     const id = Number(form['comid']);
-    const process = oldProcesses(c.get('platform')).find((one) => one.opinions.some((other) => other.Id === id));
+    const process = processesOf(c).find((one) => one.opinions.some((other) => other.Id === id));
     if (!process) return c.text('10');
     if (process.opinions.find((one) => one.Id === id)!.userId !== userId) return c.text('11');
     process.opinions = process.opinions.filter((one) => one.Id !== id);
@@ -108,18 +120,20 @@ function comment(c: ServiceContext, userId: number, form: Record<string, string>
   }
   const process = findProcess(c, form['taskId']);
   if (!process || !form['content']) return say(c, { html: '' });
+  const attached = form['josnAttachments'];
+  const picture = attached ? readJson<{ title: string; targetId: number }>(attached, 'josnAttachments') : null;
+  const document = picture && findDocument(c, picture.targetId);
+  if (picture && !document) return say(c, { html: '' });
   const opinion = new ProcessRun(c.get('platform'), process).comment(userId, 'comment', form['content']);
-  if (form['josnAttachments']) {
-    const { title, targetId } = JSON.parse(form['josnAttachments']) as { title: string; targetId: number };
-    process.files.push({ documentId: Number(targetId), name: title, extension: '', opinionId: opinion.Id });
+  if (document) {
+    process.files.push({ documentId: document.Id, name: picture.title, extension: '', opinionId: opinion.Id });
   }
   return say(c, { html: `<li>${opinion.Id}</li>` });
 }
 
 export default [
   service('kvoa', (app) => {
-    app.get('/api/app/srt.ashx', (c) => {
-      const userId = needLogin(c);
+    app.get('/api/app/srt.ashx', members(), (c) => {
       const { act = '', id, key = '', top } = c.req.query();
       if (act === 'getdetail') {
         const process = findProcess(c, id);
@@ -127,17 +141,17 @@ export default [
       }
       if (!Object.hasOwn(LISTS, act)) return say(c, { status: 0, info: '参数错误' });
       const text = key.toLowerCase();
-      const rows = oldProcesses(c.get('platform'))
-        .filter((one) => one.TenantId === needCompany(c).CompanyInfoID && LISTS[act](one, userId))
+      const rows = processesOf(c)
+        .filter((one) => LISTS[act](one, userOf(c).UserUnid))
         .sort((one, other) => other.startedAt.localeCompare(one.startedAt))
         .map(toRow)
         .filter((one) => `${one.title} ${one.tmptitle}`.toLowerCase().includes(text));
       return say(c, { status: 1, info: '', data: rows.slice(0, Number(top) || 50) });
     });
 
-    app.post('/ashx/Srt/operate.ashx', async (c) => {
+    app.post('/ashx/Srt/operate.ashx', members(), async (c) => {
       try {
-        operate(c, needLogin(c), await fields(c));
+        operate(c, await fields(c));
         return say(c, { result: 1, title: '' });
       } catch (error) {
         if (error instanceof QueryError) return say(c, { result: 0, title: error.message });
@@ -145,17 +159,16 @@ export default [
       }
     });
 
-    app.on('POST', ['/ashx/Srt/comment.ashx', '/ashx/srt/comment.ashx'], async (c) =>
-      comment(c, needLogin(c), await fields(c)),
-    );
+    for (const path of ['/ashx/Srt/comment.ashx', '/ashx/srt/comment.ashx']) {
+      app.post(path, members(), async (c) => comment(c, await fields(c)));
+    }
 
-    app.post('/ashx/attach/upload.ashx', async (c) => {
-      const userId = needLogin(c);
+    app.post('/ashx/attach/upload.ashx', members(), async (c) => {
       const { id, a = '' } = await fields(c);
       const content = new Uint8Array(Buffer.from(a, 'base64'));
       if (!findProcess(c, id) || content.length === 0) return say(c, { data: 0 });
       const books = { platform: c.get('platform'), company: needCompany(c) };
-      const file = { FileName: `mobile_${id}.jpg`, Source: '', UploadUser: userId };
+      const file = { FileName: `mobile_${id}.jpg`, Source: '', UploadUser: userOf(c).UserUnid };
       const [documentId] = documentStore(c).expect(books, LIBRARY, [file]).IdList;
       documentStore(c).put({ Id: documentId }, content);
       return say(c, { data: documentId });
@@ -163,11 +176,8 @@ export default [
   }),
   /** Where the files of the old OA can be read. */
   service('oafiles', (app) => {
-    app.get('/:company/ashx/attach/GetDownLoadFilePath.ashx', (c) => {
-      needLogin(c);
-      const id = Number(c.req.query('param')?.split('/')[1]);
-      const platform = c.get('platform');
-      const file = COMPANIES.flatMap((company) => filesAt({ platform, company }, LIBRARY)).find((one) => one.Id === id);
+    app.get('/ashx/attach/GetDownLoadFilePath.ashx', members(), (c) => {
+      const file = findDocument(c, c.req.query('param')?.split('/')[1]);
       if (!file) throw new Refusal(404, '文件不存在');
       const key = documentStore(c).addresses.issue(file);
       return c.text(`${originOf(c)}/storage/files/${key}/${encodeURIComponent(file.FileName)}`);

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { html } from 'hono/html';
+import { EVERYBODY } from '../access';
 import { accounts } from '../account/account-book';
 import { avatar } from '../account/avatar';
 import { loginUrl } from '../account/login';
@@ -17,7 +18,7 @@ const outside = service('outside', (app) => {
         html`<h2>${heading}</h2>
           <p>${paragraph}</p>`,
     );
-    app.get(path, (c) =>
+    app.get(path, EVERYBODY, (c) =>
       c.html(
         page(
           title,
@@ -29,8 +30,8 @@ const outside = service('outside', (app) => {
     );
   }
 
-  app.get('/login/autologin', (c) => c.html(webLoginPage(needWebAddress(c.req.query('authback')))));
-  app.post('/login/autologin', async (c) => {
+  app.get('/login/autologin', EVERYBODY, (c) => c.html(webLoginPage(needWebAddress(c.req.query('authback')))));
+  app.post('/login/autologin', EVERYBODY, async (c) => {
     const { authback, name = '', password = '' } = await fields(c);
     const address = new URL(needWebAddress(authback));
     const account = accounts(c).withPassword(name, password);
@@ -39,10 +40,12 @@ const outside = service('outside', (app) => {
     return c.redirect(address.href);
   });
 
-  app.get('/viewer', (c) => c.html(viewerPage(needWebAddress(c.req.query('src')))));
-  app.get('/photo', (c) => c.body(avatar(c.req.query('name') ?? ''), 200, { 'Content-Type': 'image/svg+xml' }));
+  app.get('/viewer', EVERYBODY, (c) => c.html(viewerPage(needWebAddress(c.req.query('src')))));
+  app.get('/photo', EVERYBODY, (c) =>
+    c.body(avatar(c.req.query('name') ?? ''), 200, { 'Content-Type': 'image/svg+xml' }),
+  );
 
-  app.get('/scripts/:name', async (c) => {
+  app.get('/scripts/:name', EVERYBODY, async (c) => {
     const name = c.req.param('name');
     if (!/^[\w-]+\.js$/.test(name)) throw new Refusal(404, '没有这个脚本');
     const script = await readFile(new URL(`../outside/scripts/${name}`, import.meta.url), 'utf8');
@@ -51,7 +54,7 @@ const outside = service('outside', (app) => {
 });
 
 const preview = service('mobile', (app) => {
-  app.get('/WeCom/PreviewPage.html', (c) => c.html(viewerPage(needWebAddress(c.req.query('url')))));
+  app.get('/WeCom/PreviewPage.html', EVERYBODY, (c) => c.html(viewerPage(needWebAddress(c.req.query('url')))));
 });
 
 export default [outside, preview];

@@ -1,3 +1,4 @@
+import { EVERYBODY } from '../access';
 import { Refusal, service, state } from '../service';
 
 interface StoredFile {
@@ -19,7 +20,7 @@ const TYPES: Record<string, string> = {
 
 /** The files of the phone that the stand-in plays. They live here because the browser can only open addresses. */
 export default service('phone', (app) => {
-  app.get('/files/:path{.+}', async (c) => {
+  app.get('/files/:path{.+}', EVERYBODY, async (c) => {
     const path = c.req.param('path');
     const file = files(c).get(path);
     if (file) {
@@ -37,12 +38,12 @@ export default service('phone', (app) => {
     const folder = `/phone/files/${UPDATED_CLIENT.exec(path)![0]}mobileh5ui/`;
     return c.html((await reply.text()).replace('<base href="/app/mobileh5ui/"', `<base href="${folder}"`));
   });
-  app.put('/files/:path{.+}', async (c) => {
+  app.put('/files/:path{.+}', EVERYBODY, async (c) => {
     const content = await c.req.arrayBuffer();
     files(c).set(c.req.param('path'), { content, type: c.req.header('content-type') ?? '' });
     return c.body(null, 204);
   });
-  app.delete('/files/:path{.+}', (c) => {
+  app.delete('/files/:path{.+}', EVERYBODY, (c) => {
     files(c).delete(c.req.param('path'));
     return c.body(null, 204);
   });

@@ -3,8 +3,9 @@ import { bankAccounts } from '../world/bank-accounts';
 import { bodiesOf, CARRIERS, customersOf, settlementUnitsOf, suppliersOf } from '../world/firms';
 import { MATERIALS, ORIGINS, PRODUCTS, SPECIFICATIONS } from '../world/goods';
 import { AGENT_SETTLEMENTS, APPRAISAL_AREAS, CATEGORIES, CONTRACTORS, TEAMS, WAREHOUSES } from '../world/lists';
-import { tenantUsers } from '../world/members';
+import { staffOf, tenantUsers } from '../world/members';
 import { projectsOf } from '../world/projects';
+import { EVERYONE } from '../world/rights';
 
 /** Lists that both generations of the trade ERP offer under the same acts. */
 const COMMON: Record<string, Act> = {
@@ -27,44 +28,45 @@ const accounts: Act = (call) =>
   bankAccounts(call)
     .filter((one) => one.isListed)
     .map(({ value, text, pinyin, CompanyId }) => ({ value, text, pinyin, CompanyIds: String(CompanyId) }));
-const users: Act = ({ company }) =>
-  tenantUsers(company)
-    .filter((one) => !one['RobotAccount'])
-    .map(({ UNID, TrueName, pinyin }) => ({ value: UNID, text: TrueName, pinyin }));
+const users: Act = ({ company }) => staffOf(company);
 
 export default [
   erp('kvrp', {
-    acts: {
-      ...COMMON,
-      'ProductName.Enum.List': products,
-      'Settlement.Enum.List': ({ company }) => settlementUnitsOf(company),
-      'BankAccount.Enum.List': accounts,
-      'Base.Settlement.Query': query,
-      'Tenant.User.Query': query,
-      QueryUserInfo: query,
+    [EVERYONE]: {
+      acts: {
+        ...COMMON,
+        'ProductName.Enum.List': products,
+        'Settlement.Enum.List': ({ company }) => settlementUnitsOf(company),
+        'Base.Settlement.Query': query,
+        'Tenant.User.Query': query,
+        QueryUserInfo: query,
+      },
+      views: {
+        VSettlement: ({ company }) =>
+          settlementUnitsOf(company).map((one) => ({
+            Id: one.value,
+            Name: one.fullName,
+            Abbreviation: one.text,
+          })),
+        VTenantUserTop: ({ company }) => tenantUsers(company),
+        VTenantUser: ({ company }) => tenantUsers(company),
+      },
     },
-    views: {
-      VSettlement: ({ company }) =>
-        settlementUnitsOf(company).map((one) => ({
-          Id: one.value,
-          Name: one.fullName,
-          Abbreviation: one.text,
-        })),
-      VTenantUserTop: ({ company }) => tenantUsers(company),
-      VTenantUser: ({ company }) => tenantUsers(company),
-    },
+    'Mobile.OperationSummary.Query': { acts: { 'BankAccount.Enum.List': accounts } },
   }),
   erp('kvrp3', {
-    acts: {
-      ...COMMON,
-      'Product.Enum.List': products,
-      'TenantUser.Enum.List': users,
-      'AgentSettlement.Enum.List': () => AGENT_SETTLEMENTS,
-      'AppraisalArea.Enum.List': () => APPRAISAL_AREAS,
-      'Contractor.Enum.List': () => CONTRACTORS,
-      'BankAccount.Enum.List': accounts,
+    [EVERYONE]: {
+      acts: {
+        ...COMMON,
+        'Product.Enum.List': products,
+        'AgentSettlement.Enum.List': () => AGENT_SETTLEMENTS,
+        'AppraisalArea.Enum.List': () => APPRAISAL_AREAS,
+        'Contractor.Enum.List': () => CONTRACTORS,
+        'BankAccount.Enum.List': accounts,
+      },
     },
+    'TenantUser.Enum.List': { acts: { 'TenantUser.Enum.List': users } },
   }),
-  erp('doc', { acts: { 'TenantUser.Enum.List': users } }),
-  erp('fvnt', { acts: { 'Base.Enum.List': COMMON['Base.Enum.List'] } }),
+  erp('doc', { [EVERYONE]: { acts: { 'TenantUser.Enum.List': users } } }),
+  erp('fvnt', { [EVERYONE]: { acts: { 'Base.Enum.List': COMMON['Base.Enum.List'] } } }),
 ];

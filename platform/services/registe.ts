@@ -1,11 +1,12 @@
+import { EVERYBODY } from '../access';
 import { accounts } from '../account/account-book';
 import { sendSmsCode, smsBox } from '../account/sms';
 import { fields, service } from '../service';
 
 export default service('registe', (app) => {
-  app.get('/ashx/SendSmsCode.ashx', (c) => c.text(sendSmsCode(c, 'Register', c.req.query('mobile'))));
+  app.get('/ashx/SendSmsCode.ashx', EVERYBODY, (c) => c.text(sendSmsCode(c, 'Register', c.req.query('mobile'))));
 
-  app.post('/ashx/PublicRegister.ashx', async (c) => {
+  app.post('/ashx/PublicRegister.ashx', EVERYBODY, async (c) => {
     const { LoginName, TrueName, Password, InvitationCode = '', HandPhone, SmsValidCode } = await fields(c);
     const refuse = (ErrMsg: string) => c.json({ State: 0, UserCode: '', ErrMsg });
     if (!LoginName || !TrueName || !Password || !HandPhone) return refuse('注册信息不完整');

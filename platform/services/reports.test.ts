@@ -16,7 +16,10 @@ const PERIOD = { beginDate: '2026-03-11 00:00:00', endDate: '2026-03-18 23:59:59
 const HALF_A_YEAR = { begin: '2025-09-19 00:00:00', end: '2026-03-18 23:59:59' };
 
 function read(books: Books, name: string, asked: Record<string, unknown> = {}): readonly Row[] {
-  const views = { ...statements.erp?.views, ...cockpit.erp?.views };
+  const views = {
+    ...statements.erp?.['Mobile.OperationSummary.Query']?.views,
+    ...cockpit.erp?.['Mobile.CockpitReport.Query']?.views,
+  };
   const view = views[name]({ ...books, json: {} } as Parameters<(typeof views)[string]>[0]);
   return typeof view === 'function' ? view(asked) : view;
 }

@@ -1,76 +1,101 @@
-import { erp, query, refuse } from '../erp/erp';
+import { type Act, type ActCall, erp, query } from '../erp/erp';
+import {
+  day,
+  type Head,
+  neededOneOf,
+  oneOf,
+  readChoice,
+  readFigure,
+  readHead,
+  readPieces,
+  needRows,
+  readSteel,
+  text,
+} from '../erp/sent';
 import { cancelOrder, changeOrder, type NewOrder, takeOrder } from '../world/deals';
-import { findFirm } from '../world/firms';
-import { SPECIFICATIONS } from '../world/goods';
-import { TEAMS } from '../world/lists';
+import { bodiesOf, customersOf, findFirm } from '../world/firms';
+import { ORIGINS } from '../world/goods';
+import { CATEGORIES, TEAMS } from '../world/lists';
+import { staffOf } from '../world/members';
 import { projectsOf } from '../world/projects';
+import { EVERYONE } from '../world/rights';
 import { salesOrderRows } from '../world/sales-orders';
 import { unitWeights } from '../world/unit-weights';
 
-interface SentItem {
-  SpecificationsId: number | string;
-  MaterialId: number | string;
-  Origin: readonly string[];
-  Length: string;
-  UnitNumber: number | string;
-  Quantity: number | string;
-  Price: number | string;
-}
+const HEAD: Head = {
+  CustomerId: ['客户', neededOneOf(({ company }) => customersOf(company))],
+  CompanyId: ['公司', neededOneOf(({ company }) => bodiesOf(company))],
+  SellDate: ['开单日期', day],
+  PlanDate: ['计划日期', day],
+  ProjectId: ['工程', oneOf(({ company }) => projectsOf(company))],
+  TeamId: ['业务组', oneOf(() => TEAMS)],
+  Seller: ['业务员', oneOf(({ company }) => staffOf(company))],
+  Responsible: ['负责人', oneOf(({ company }) => staffOf(company))],
+  ProjectMode: ['业务模式', oneOf(() => CATEGORIES['ProjectMode'])],
+  ContactPerson: ['联系人', text],
+  ContactPhone: ['联系电话', text],
+  Address: ['地址', text],
+  Memo: ['备注', text],
+};
 
-interface SentOrder {
-  Order: Omit<NewOrder, 'items'> & { insertedrows: readonly SentItem[] };
-}
+const readOrder = (call: ActCall, State: number): NewOrder => ({
+  ...readHead<Omit<NewOrder, 'items'>>(call, HEAD, call.json.Order),
+  State,
+  items: needRows(call.json.Order.insertedrows).map((item) => ({
+    ...readSteel(item),
+    // Several will do.
+    Origin: [item['Origin']]
+      .flat()
+      .map((one) => readChoice(one, '产地', ORIGINS))
+      .filter(Boolean)
+      .join(','),
+    UnitNumber: readPieces(item['UnitNumber']),
+    Quantity: readFigure(item['Quantity'], '数量'),
+    Price: readFigure(item['Price'], '单价'),
+  })),
+});
 
-function contentOf({ Order }: SentOrder, step: string): NewOrder {
-  const { insertedrows, ...order } = Order ?? refuse('缺少订单内容');
-  if (!order.CustomerId || !order.CompanyId) refuse('客户和公司不能为空');
-  const items = insertedrows.map((item) => {
-    const size = SPECIFICATIONS.find((one) => one.value === Number(item.SpecificationsId)) ?? refuse('规格不存在');
-    return {
-      ProductNameId: size.parentvalue,
-      SpecificationsId: size.value,
-      MaterialId: Number(item.MaterialId),
-      Origin: item.Origin.join(','),
-      Length: item.Length,
-      UnitWeight: size.unitWeight,
-      UnitNumber: Number(item.UnitNumber),
-      Quantity: Number(item.Quantity),
-      Price: Number(item.Price),
-    };
-  });
-  return { ...order, State: step ? 2 : 1, items };
-}
+const idOf = ({ json }: ActCall): number => Number(json.Order?.Id);
 
-const idOf = ({ Order }: { Order: { Id?: number | string } }): number => Number(Order?.Id ?? refuse('缺少单据编号'));
+/** An order is only written down, or submitted as well. */
+const [SAVED, SUBMITTED] = [1, 2];
+const insert =
+  (state: number): Act =>
+  (call) => ({ Id: takeOrder(call, readOrder(call, state)).Id });
+const edit =
+  (state: number): Act =>
+  (call) => ({ Id: changeOrder(call, idOf(call), readOrder(call, state)).Id });
 
 export default erp('kvrp', {
-  acts: {
-    'Sell.SellOrder.Query': query,
-    'Base.ApproveTemplate.Query': query,
-    'Base.UnitWeight.Query': query,
-    'Sell.SellOrder.Insert': (call) => ({ Id: takeOrder(call, contentOf(call.json, '')).Id }),
-    'Sell.SellOrder.Edit': (call) => ({ Id: changeOrder(call, idOf(call.json), contentOf(call.json, '')).Id }),
-    'Sell.SellOrder.Submit': (call) => {
-      const content = contentOf(call.json, call.step);
-      const isEdit = call.step === 'Sell.SellOrder.Edit';
-      return { Id: (isEdit ? changeOrder(call, idOf(call.json), content) : takeOrder(call, content)).Id };
+  [EVERYONE]: {
+    acts: { 'Base.ApproveTemplate.Query': query, 'Base.UnitWeight.Query': query },
+    views: {
+      // The second sample company approves in two steps.
+      VApproveTemplate: ({ company }) => [
+        { AppTemplateId: 17, CloseTwoPhaseCommit: company.CompanyInfoID === 1001 ? 0 : 1 },
+      ],
+      UnitWeight: unitWeights,
     },
-    'Sell.SellOrder.Delete': (call) => cancelOrder(call, idOf(call.json)),
   },
-  views: {
-    VSellOrderPlanList: salesOrderRows,
-    VProject: ({ company }) =>
-      projectsOf(company).map((one) => ({
-        Id: one.value,
-        CompanyId: one.company,
-        CompanyName: findFirm(one.company)?.text ?? '',
-        TeamId: one.team,
-        TeamName: TEAMS.find((team) => team.value === one.team)?.text ?? '',
-      })),
-    // The second sample company approves in two steps.
-    VApproveTemplate: ({ company }) => [
-      { AppTemplateId: 17, CloseTwoPhaseCommit: company.CompanyInfoID === 1001 ? 0 : 1 },
-    ],
-    UnitWeight: unitWeights,
+  'Sell.SellOrder.Query': {
+    acts: {
+      'Sell.SellOrder.Query': query,
+      'Sell.SellOrder.Insert': insert(SAVED),
+      'Sell.SellOrder.Edit': edit(SAVED),
+      'Sell.SellOrder.Submit&eact=Sell.SellOrder.Insert': insert(SUBMITTED),
+      'Sell.SellOrder.Submit&eact=Sell.SellOrder.Edit': edit(SUBMITTED),
+      'Sell.SellOrder.Delete': (call) => cancelOrder(call, idOf(call)),
+    },
+    views: {
+      VSellOrderPlanList: salesOrderRows,
+      VProject: ({ company }) =>
+        projectsOf(company).map((one) => ({
+          Id: one.value,
+          CompanyId: one.company,
+          CompanyName: findFirm(one.company)?.text ?? '',
+          TeamId: one.team,
+          TeamName: TEAMS.find((team) => team.value === one.team)?.text ?? '',
+        })),
+    },
   },
 });

@@ -187,21 +187,23 @@ const summary = (books: Books) => (asked: Asked) => {
 };
 
 export default erp('kvrp', {
-  acts: {
-    'Mobile.OperationSummary.Client.Query': query,
-    'Reports.StockCountReport.List': query,
-    'Reports.PurchaseBillSummaryReport.List': query,
-    'Reports.SellBillSummaryReport.List': query,
-    'Report.SellPurchaseProfitReport.List': query,
-    'Reports.CapitalAccountSummaryReport.List': query,
-    'SettlementCenter.Enum.List': () => [{ value: 'ISNULL', text: '无代理', pinyin: 'wdl' }, ...AGENT_SETTLEMENTS],
-  },
-  views: {
-    fn_MobileSummaryData: summary,
-    fn_StockCountReport: stockCount,
-    fn_PurchaseBillSummaryReport: payables,
-    fn_SellBillSummaryReport: receivables,
-    VSellPurchaseProfit: profitRows,
-    fn_CapitalAccountSummaryReport: accountBalances,
+  'Mobile.OperationSummary.Query': {
+    acts: {
+      'Mobile.OperationSummary.Client.Query': query,
+      'Reports.StockCountReport.List': query,
+      'Reports.PurchaseBillSummaryReport.List': query,
+      'Reports.SellBillSummaryReport.List': query,
+      'Report.SellPurchaseProfitReport.List': query,
+      'Reports.CapitalAccountSummaryReport.List': query,
+      'SettlementCenter.Enum.List': () => [{ value: 'ISNULL', text: '无代理', pinyin: 'wdl' }, ...AGENT_SETTLEMENTS],
+    },
+    views: {
+      fn_MobileSummaryData: summary,
+      fn_StockCountReport: stockCount,
+      fn_PurchaseBillSummaryReport: payables,
+      fn_SellBillSummaryReport: receivables,
+      VSellPurchaseProfit: profitRows,
+      fn_CapitalAccountSummaryReport: accountBalances,
+    },
   },
 });

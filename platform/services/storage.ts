@@ -1,3 +1,4 @@
+import { KEY_HOLDERS } from '../access';
 import { MIME } from '../../src/device/phone/mime';
 import { originOf } from '../account/login';
 import { documentStore } from '../documents/document-store';
@@ -7,7 +8,7 @@ const refusal = (ErrorCode: string) => ({ ErrorCode, ErrorMessage: '存储服务
 
 /** The document storage service: it turns a token of an ERP into addresses, and keeps the bytes. */
 export default service('storage', (app) => {
-  app.post('/client/GetUploadPath', async (c) => {
+  app.post('/client/GetUploadPath', KEY_HOLDERS, async (c) => {
     const form = await fields(c);
     const store = documentStore(c);
     const [document] = store.redeemToken(form);
@@ -15,7 +16,7 @@ export default service('storage', (app) => {
     return c.json([{ Path: `${originOf(c)}/storage/upload`, Token: store.addresses.issue(document) }]);
   });
 
-  app.post('/client/GetDownloadPath', async (c) => {
+  app.post('/client/GetDownloadPath', KEY_HOLDERS, async (c) => {
     const store = documentStore(c);
     const documents = store.redeemToken(await fields(c)).filter((one) => store.read(one));
     if (documents.length === 0) return c.json(refusal('InvalidToken'));
@@ -24,7 +25,7 @@ export default service('storage', (app) => {
     return c.json(documents.map((one) => ({ Path: pathOf(store.addresses.issue(one), one.FileName) })));
   });
 
-  app.post('/upload', async (c) => {
+  app.post('/upload', KEY_HOLDERS, async (c) => {
     const file = await uploadedFile(c);
     const document = documentStore(c).addresses.claim((await fields(c))['token']);
     if (!document) return c.json(refusal('InvalidToken'));
@@ -32,7 +33,7 @@ export default service('storage', (app) => {
     return isTaken ? c.text('ok') : c.json(refusal('InvalidFile'));
   });
 
-  app.get('/files/:key/:name', (c) => {
+  app.get('/files/:key/:name', KEY_HOLDERS, (c) => {
     const document = documentStore(c).addresses.look(c.req.param('key'));
     const content = document && documentStore(c).read(document);
     if (!content) throw new Refusal(404, '文件地址已失效');

@@ -1,4 +1,5 @@
 import { OneTimeKeys } from '../account/one-time-keys';
+import { KEY_HOLDERS } from '../access';
 import { type ActCall, erp } from '../erp/erp';
 import { fields, mobileData, mobileRefusal, service, type ServiceContext, state } from '../service';
 import { timeText } from '../world/day';
@@ -18,7 +19,7 @@ const accesses = state(() => new OneTimeKeys<Access>());
 const issue =
   (operation: string) =>
   (call: ActCall): string => {
-    const access = { operation, tenant: call.company.CompanyInfoID, user: call.userId ?? 0 };
+    const access = { operation, tenant: call.company.CompanyInfoID, user: call.userId };
     return `tk=${accesses(call.c).issue(access)}&sg=${operation}`;
   };
 
@@ -47,14 +48,16 @@ function readLines(form: Record<string, string>): Offer[] {
 
 export default [
   erp('kvrp', {
-    acts: {
-      'Store.Access.GetStoreEnum': issue('GetStoreEnum'),
-      'Store.Access.GetLastResourceDetail': issue('GetLastResourceDetail'),
-      'Store.Access.SaveResourceDetail': issue('SaveResourceDetail'),
+    'Menu.AddResource': {
+      acts: {
+        'Store.Access.GetStoreEnum': issue('GetStoreEnum'),
+        'Store.Access.GetLastResourceDetail': issue('GetLastResourceDetail'),
+        'Store.Access.SaveResourceDetail': issue('SaveResourceDetail'),
+      },
     },
   }),
   service('marketingstore', (app) => {
-    app.post('/api/EditByTenant/GetStoreEnum', (c) => {
+    app.post('/api/EditByTenant/GetStoreEnum', KEY_HOLDERS, (c) => {
       const access = redeem(c, 'GetStoreEnum');
       if (!access) return mobileRefusal(c, NO_ACCESS);
       const own = shops(c.get('platform')).filter((one) => one.TenantId === access.tenant);
@@ -64,7 +67,7 @@ export default [
       );
     });
 
-    app.post('/api/EditByTenant/GetLastResourceDetail', (c) => {
+    app.post('/api/EditByTenant/GetLastResourceDetail', KEY_HOLDERS, (c) => {
       const access = redeem(c, 'GetLastResourceDetail');
       const shop = access && ownShop(c, access, c.req.query('storeId'));
       if (!shop) return mobileRefusal(c, NO_ACCESS);
@@ -73,7 +76,7 @@ export default [
       return mobileData(c, { details: last?.items ?? [] });
     });
 
-    app.post('/api/EditByTenant/SaveResourceDetail', async (c) => {
+    app.post('/api/EditByTenant/SaveResourceDetail', KEY_HOLDERS, async (c) => {
       const access = redeem(c, 'SaveResourceDetail');
       const form = await fields(c);
       const shop = access && ownShop(c, access, form['json[StoreId]']);

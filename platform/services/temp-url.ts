@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { EVERYBODY, USERS } from '../access';
 import type { Row } from '../erp/query';
 import { sharedPage } from '../outside/shared-page';
 import { fields, mobileData, mobileRefusal, readJson, Refusal, service, state } from '../service';
@@ -16,7 +17,7 @@ interface TempUrl {
 const links = state(() => new Map<string, TempUrl>());
 
 export default service('mobile', (app) => {
-  app.post('/api/TempUrl/CreatePost', async (c) => {
+  app.post('/api/TempUrl/CreatePost', USERS, async (c) => {
     // The client encodes the text once more inside the form.
     const text = (await fields(c))['strTempUrlConfig'] ?? '';
     const config = readJson<TempUrl>(/%[\dA-F]{2}/i.test(text) ? decodeURIComponent(text) : text, 'strTempUrlConfig');
@@ -26,7 +27,7 @@ export default service('mobile', (app) => {
     return mobileData(c, { TempFullUrl: `${new URL(c.req.url).origin}/mobile/t/${key}` });
   });
 
-  app.get('/t/:key', (c) => {
+  app.get('/t/:key', EVERYBODY, (c) => {
     const link = links(c).get(c.req.param('key'));
     if (!link) throw new Refusal(404, '分享链接不存在或已失效');
     const { ShareData } = JSON.parse(link.LimitConfig || '{}') as { ShareData?: Row };

@@ -1,3 +1,4 @@
+import { EVERYBODY } from '../access';
 import { readBuilt, readConfig, type Shell } from '../client';
 import { fields, mobileData, mobileRefusal, Refusal, type ServiceContext, service, state } from '../service';
 
@@ -33,9 +34,9 @@ const hotUpdate = (root: string) => ({
 export const release = state(() => ({ group: '' }));
 
 export default service('mobile', (app) => {
-  app.post('/api/Version/GetConfig', (c) => mobileData(c, JSON.stringify({ isShowPassedContent: true })));
+  app.post('/api/Version/GetConfig', EVERYBODY, (c) => mobileData(c, JSON.stringify({ isShowPassedContent: true })));
 
-  app.post('/api/Version/GetNew', async (c) => {
+  app.post('/api/Version/GetNew', EVERYBODY, async (c) => {
     const { origin } = new URL(c.req.url);
     const newer = { ...NEWER, url: origin + NEWER.url };
     const { groupid, sys } = await fields(c);
@@ -56,14 +57,14 @@ export default service('mobile', (app) => {
     }
   });
 
-  app.get('/HotUpdate/:shell{android|ios}/:path{.+}', async (c) => {
+  app.get('/HotUpdate/:shell{android|ios}/:path{.+}', EVERYBODY, async (c) => {
     const read = HOT_FILES[c.req.param('path')];
     if (!read) throw new Refusal(404, '没有这个更新文件');
     const text = await read(c, c.req.param('shell') as Shell);
     return c.body(text, 200, { 'Content-Type': 'application/octet-stream' });
   });
 
-  app.get('/Download/caiyitong.apk', () => {
+  app.get('/Download/caiyitong.apk', EVERYBODY, () => {
     throw new Refusal(404, '本地平台不提供安装包');
   });
 });

@@ -1,10 +1,13 @@
+import { members, userOf } from '../access';
 import { decode } from '../world/entities';
 import { sampleFile } from '../documents/document-store';
 import { QueryError } from '../erp/query';
 import { type Act, type ActCall, erp, query, refuse } from '../erp/erp';
+import { readRows, readText } from '../erp/sent';
 import { service } from '../service';
 import { type BillFile, billFiles } from '../world/bill-files';
 import { findCompany } from '../world/companies';
+import { readableDocuments } from '../world/library';
 import { memberName } from '../world/members';
 import {
   type Answer,
@@ -19,15 +22,14 @@ import {
   turnOf,
 } from '../world/processes';
 import { workflowProcesses } from '../world/process-history';
+import { EVERYONE } from '../world/rights';
 import type { Books } from '../world/table';
 
 const STATES = { running: 1, agreed: 2, refused: 3, revoked: 4 };
 
 /** The parameters of a query object, by name. */
 const parametersOf = ({ json }: ActCall): Record<string, unknown> =>
-  Object.fromEntries(
-    (json.BusObjs?.[0]?.BusObjParameters ?? []).map((one: { LExp: string; RExp: unknown }) => [one.LExp, one.RExp]),
-  );
+  Object.fromEntries(readRows(json.BusObjs?.[0]?.BusObjParameters).map((one) => [one['LExp'], one['RExp']]));
 
 /** Without this parameter a company sees its own processes alone. */
 const isForAllTenants = ({ json }: ActCall): boolean =>
@@ -37,7 +39,7 @@ const isForAllTenants = ({ json }: ActCall): boolean =>
 
 const list: Act = (call) => {
   const { PageSize, PageIndex, IsOrderByTimeAsc, WhatTypeWithMe, StartTime, EndTime, SearchText } = parametersOf(call);
-  const userId = call.userId ?? 0;
+  const { userId } = call;
   const isWanted = (one: Process): boolean => {
     if (Number(WhatTypeWithMe) === 4) return turnOf(one, userId) !== undefined;
     return Number(WhatTypeWithMe) === 7 ? hasActed(one, userId) : isInvolved(one, userId);
@@ -65,8 +67,10 @@ const list: Act = (call) => {
   };
 };
 
-const findProcess = (call: Pick<ActCall, 'platform'>, id: unknown): Process =>
-  workflowProcesses(call.platform).find((one) => one.Id === Number(id)) ?? refuse('流程不存在或已删除');
+/** An approval is for those who have to do with it, whichever company it runs in. */
+const findProcess = ({ platform, userId }: ActCall, id: unknown): Process =>
+  workflowProcesses(platform).find((one) => one.Id === Number(id) && isInvolved(one, userId)) ??
+  refuse('流程不存在或已删除');
 
 // ---- one process ----------------------------------------------------------------------------------------------------
 
@@ -131,7 +135,7 @@ function toNodes(process: Process, userId: number) {
 
 const detail: Act = (call) => {
   const process = findProcess(call, parametersOf(call)['WFInsId']);
-  const userId = call.userId ?? 0;
+  const { userId } = call;
   const tenant = findCompany(process.TenantId)!;
   return {
     WFInsId: process.Id,
@@ -175,12 +179,11 @@ interface Request {
   ActionCode: string;
   AddedValue?: string;
   ExecOpinion?: string;
-  ChooseActive?: { INS_NodeId: number; IsActive?: boolean; Executor?: { UserUNID: number | string }[] }[];
-  RelevantObjs?: { ObjType: number; ObjId: number; Name: string; ExtendValue: string }[];
   [member: string]: unknown;
 }
 
 interface Work {
+  call: ActCall;
   run: ProcessRun;
   userId: number;
   text: string;
@@ -194,8 +197,9 @@ const act =
     const request: Request = call.json[member] ?? call.json['Request'] ?? refuse('请求参数不正确');
     try {
       const process = findProcess(call, request.WFInsId);
-      const text = decode(request.ExecOpinion ?? '');
-      const result = work({ run: new ProcessRun(call.platform, process), userId: call.userId ?? 0, text, request });
+      const text = decode(readText(request.ExecOpinion, '意见'));
+      const run = new ProcessRun(call.platform, process);
+      const result = work({ call, run, userId: call.userId, text, request });
       return result ?? { success: true, status: 0, message: '' };
     } catch (error) {
       if (!(error instanceof QueryError)) throw error;
@@ -220,10 +224,10 @@ function needOffered({ run: { process }, userId, request }: Work): void {
 
 function agree(work: Work): object | void {
   const { run, userId, text, request } = work;
-  const answers = (request.ChooseActive ?? []).map((one): Answer => ({
-    stepId: Number(one.INS_NodeId),
-    isActive: one.IsActive,
-    executors: one.Executor?.map(({ UserUNID }) => Number(UserUNID)),
+  const answers = readRows(request['ChooseActive']).map(({ INS_NodeId, IsActive, Executor }): Answer => ({
+    stepId: Number(INS_NodeId),
+    isActive: IsActive,
+    executors: Executor && readRows(Executor).map(({ UserUNID }) => Number(UserUNID)),
   }));
   const step = run.findQuestion(userId, answers);
   if (step) {
@@ -239,8 +243,8 @@ function agree(work: Work): object | void {
 }
 
 const save = act('SaveCommActionParamters', (work) => {
-  const { run, userId, text, request } = work;
-  const { ActionCode, RelevantObjs = [] } = request;
+  const { call, run, userId, text, request } = work;
+  const { ActionCode } = request;
   needOffered(work);
   switch (ActionCode) {
     case 'agree':
@@ -255,10 +259,15 @@ const save = act('SaveCommActionParamters', (work) => {
       return run.answerAsSigner(userId, ActionCode, text);
   }
   if (!text.trim()) refuse('请填写意见');
+  // Nobody passes on what he can't read himself.
+  const readable = readableDocuments(call.platform, userOf(call.c));
+  const papers = readRows(request['RelevantObjs']).map(({ ObjId, Name, ExtendValue }) => ({
+    documentId: readable.find((one) => one.Id === Number(ObjId))?.Id ?? refuse('文件不存在或已删除'),
+    name: readText(Name, '文件名'),
+    extension: readText(ExtendValue, '文件说明'),
+  }));
   const opinion = run.comment(userId, ActionCode, text, { isShown: request['IsShowTextToNode'] !== false });
-  for (const { ObjId, Name, ExtendValue } of RelevantObjs) {
-    run.process.files.push({ documentId: Number(ObjId), name: Name, extension: ExtendValue, opinionId: opinion.Id });
-  }
+  run.process.files.push(...papers.map((one) => ({ ...one, opinionId: opinion.Id })));
   tell(work, '评论');
 });
 
@@ -317,37 +326,43 @@ const FORM_PAGE = `<!doctype html><html lang="zh-CN"><meta charset="utf-8">
 
 export default [
   erp('doc', {
-    views: { VDocumentFile: formFiles },
-    acts: {
-      'PublicApp.Process.Ins.Select': list,
-      'PublicApp.Process.InstanceDetail.Select': detail,
-      'PublicApp.WF.SaveCommAction': save,
-      'PublicApp.WF.SaveBack': act('SaveBackParameters', ({ run, userId, text, request }) =>
-        run.sendBack(userId, Number(request.AddedValue?.replace('back:', '')), text),
-      ),
-      'PublicApp.WF.SaveTransfer': act('SaveTransferParameters', (work) => {
-        needOffered(work);
-        const { ExcutorUNID } = work.request['TransferToUser'] as { ExcutorUNID: number };
-        work.run.transfer(work.userId, Number(ExcutorUNID), work.text);
-        tell(work, '转交');
-      }),
-      'PublicApp.WF.SaveDiscuss': act('Request', (work) => {
-        needOffered(work);
-        const users = work.request['DiscussUsers'] as { ExecutorId: number }[];
-        work.run.addSigners(
-          work.userId,
-          users.map((one) => Number(one.ExecutorId)),
-          work.text,
-        );
-        tell(work, '加签');
-      }),
-      'PublicApp.Comment.Delete': deleteComment,
-      'Base.DocumentFile.Query': query,
+    [EVERYONE]: {
+      acts: {
+        'PublicApp.Process.Ins.Select': list,
+        'PublicApp.Process.InstanceDetail.Select': detail,
+        'PublicApp.WF.SaveCommAction': save,
+        'PublicApp.WF.SaveBack': act('SaveBackParameters', ({ run, userId, text, request }) =>
+          run.sendBack(userId, Number(readText(request.AddedValue).replace('back:', '')), text),
+        ),
+        'PublicApp.WF.SaveTransfer': act('SaveTransferParameters', (work) => {
+          needOffered(work);
+          const { ExcutorUNID } = (work.request['TransferToUser'] ?? {}) as { ExcutorUNID?: number };
+          work.run.transfer(work.userId, Number(ExcutorUNID), work.text);
+          tell(work, '转交');
+        }),
+        'PublicApp.WF.SaveDiscuss': act('Request', (work) => {
+          needOffered(work);
+          const users = readRows(work.request['DiscussUsers']);
+          work.run.addSigners(
+            work.userId,
+            users.map((one) => Number(one['ExecutorId'])),
+            work.text,
+          );
+          tell(work, '加签');
+        }),
+        'PublicApp.Comment.Delete': deleteComment,
+        'Base.DocumentFile.Query': query,
+      },
+      views: { VDocumentFile: formFiles },
     },
   }),
-  erp('vlx', { views: { 'biz.VBillAttach': freightFiles }, acts: { 'Base.Attach.Query': query } }),
+  erp('vlx', {
+    [EVERYONE]: { acts: { 'Base.Attach.Query': query }, views: { 'biz.VBillAttach': freightFiles } },
+  }),
   service('doc', (app) => {
-    app.get('/OA/FormDetail.html', (c) => c.html(FORM_PAGE));
-    app.get('/OA/terms.pdf', (c) => c.body(sampleFile('contract.pdf'), 200, { 'Content-Type': 'application/pdf' }));
+    app.get('/OA/FormDetail.html', members(), (c) => c.html(FORM_PAGE));
+    app.get('/OA/terms.pdf', members(), (c) =>
+      c.body(sampleFile('contract.pdf'), 200, { 'Content-Type': 'application/pdf' }),
+    );
   }),
 ];

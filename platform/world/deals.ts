@@ -1,5 +1,6 @@
 import { refuse } from '../erp/erp';
 import type { Row } from '../erp/query';
+import { readFigure, readPieces } from '../erp/sent';
 import type { Platform } from '../server';
 import { bankAccounts } from './bank-accounts';
 import { dayOf, timeText } from './day';
@@ -12,7 +13,7 @@ import { type Payment, payments } from './payments';
 import { type PurchaseBill, purchaseBills, type PurchaseItem, residues, STOCK_PURCHASE } from './purchase-bills';
 import { type SalesOrder, type SalesOrderItem, salesOrders } from './sales-orders';
 import { type SalesBill, salesBills, type SalesItem, STOCK_SALE } from './sales-bills';
-import { stock, type StockLot } from './stock';
+import { EXCESS, stock, type StockLot } from './stock';
 import { type Books, booksOf, nextId } from './table';
 import { type Vehicle, vehicles } from './vehicles';
 
@@ -24,11 +25,13 @@ import { type Vehicle, vehicles } from './vehicles';
 
 type NewItem = Partial<Goods> & {
   /** The lot that a stock sale takes it from. */
-  StockId?: number | null;
-  UnitNumber: number;
-  Price: number;
+  StockId?: number | string | null;
+  UnitNumber: number | string;
+  /** How many there are in a piece. */
+  UnitCount?: number;
+  Price: number | string;
   /** Worked out from the pieces unless given. */
-  Quantity?: number;
+  Quantity?: number | string;
   SellOrderItemId?: number | null;
   CostPrice?: number;
   /** Where the goods of a direct sale lie. */
@@ -151,7 +154,8 @@ export function takeIn(
   return bought;
 }
 
-function signInFull(sale: SalesBill, day: string): void {
+/** The customer has got all of it. */
+export function signInFull(sale: SalesBill, day: string): void {
   sale.ReceiptDate = day;
   for (const item of sale.items) {
     item.ReceiptUnitNumber = item.CheckOutUnitNumber = item.UnitNumber;
@@ -179,7 +183,12 @@ export function sell(books: Books, { items, ...given }: NewSale): SalesBill {
     const lot = isFromStock ? (findLot(books, item.StockId) ?? refuse('库存不存在，请重新选择')) : null;
     const goods = goodsOf(lot ?? item);
     const figures = figuresOf(item, goods);
+    // What is bought for a sale may be sold by weight alone.
+    if (!figures.Price || !figures.Quantity || (lot && !figures.UnitNumber)) {
+      refuse(`第${index + 1}行，明细的单价、件数、数量不能为零`);
+    }
     return Object.assign(goods, lineOf(books, item, index), figures, {
+      UnitCount: lot ? 1 : (item.UnitCount ?? 1),
       SellBillItemId: item.SellBillItemId ?? nextId(books, 'sales item', 4001),
       StockId: lot?.Id ?? null,
       StockNum: lot?.StockNumber ?? '',
@@ -234,12 +243,14 @@ export function sell(books: Books, { items, ...given }: NewSale): SalesBill {
 
 /** Two items of a bill may share a lot. */
 function checkStock(books: Books, items: readonly SalesItem[]): void {
-  const taken = new Map<number, number>();
-  for (const { StockId, StockNum, UnitNumber } of items) {
-    if (StockId === null) continue;
-    taken.set(StockId, rounded((taken.get(StockId) ?? 0) + UnitNumber));
-    const left = findLot(books, StockId)!.UnitNumber;
-    if (taken.get(StockId)! > left) refuse(`<b>${StockNum}</b>库存不足，剩余${left}件`);
+  for (const { StockId, StockNum } of items) {
+    const lot = findLot(books, StockId);
+    if (!lot) continue;
+    const taken = items.filter((one) => one.StockId === StockId);
+    const isShort = sumOf(taken, (one) => one.UnitNumber) > lot.UnitNumber + EXCESS.pieces;
+    if (isShort) refuse(`<b>${StockNum}</b>库存不足，剩余${lot.UnitNumber}件`);
+    const isTooHeavy = sumOf(taken, (one) => one.Quantity) > lot.Quantity + EXCESS.tons;
+    if (isTooHeavy) refuse(`<b>${StockNum}</b>库存不足，剩余${lot.Quantity}吨`);
   }
 }
 
@@ -333,21 +344,39 @@ function copySignature(from: SalesItem, to: SalesItem): void {
   Object.assign(to, { ReceiptUnitNumber, ReceiptQuantity, CheckOutUnitNumber, CheckOutQuantity, ReceiptMemo });
 }
 
-/** What the customer has signed for and what has left the warehouse; missing figures stay. */
-export type Signature = { SellBillItemId: number } & Partial<
-  Record<'ReceiptUnitNumber' | 'ReceiptQuantity' | 'CheckOutUnitNumber' | 'CheckOutQuantity', number | string | null>
->;
+interface Signed {
+  UnitNumber: number;
+  UnitWeight: number;
+  ReceiptUnitNumber: number;
+  ReceiptQuantity: number;
+  CheckOutUnitNumber?: number;
+  CheckOutQuantity?: number;
+}
 
-export function signSale(books: Books, id: number, day: string, rows: readonly Signature[]): void {
+/** Notes what the customer has signed for and what has left the warehouse, all of it or nothing. What a row doesn't name stays. */
+export function sign<Item extends Signed>(rows: readonly Row[], find: (row: Row) => Item | undefined): void {
+  const signed = rows.map((row): [Item, Partial<Signed>] => {
+    const item = find(row) ?? refuse('明细不存在');
+    const figures: Partial<Signed> = {};
+    for (const [act, pieces, tons] of [
+      ['签收', 'ReceiptUnitNumber', 'ReceiptQuantity'],
+      ['出库', 'CheckOutUnitNumber', 'CheckOutQuantity'],
+    ] as const) {
+      if (!(pieces in item) || row[pieces] === undefined) continue;
+      const count = readPieces(row[pieces], `${act}件数`);
+      if (count > item.UnitNumber) refuse(`${act}件数不能大于开单件数`);
+      const weight = row[tons] === undefined ? tonsOf(count, item.UnitWeight) : readFigure(row[tons], `${act}数量`);
+      Object.assign(figures, { [pieces]: count, [tons]: rounded(weight) });
+    }
+    return [item, figures];
+  });
+  for (const [item, figures] of signed) Object.assign(item, figures);
+}
+
+export function signSale(books: Books, id: number, day: string, rows: readonly Row[]): void {
   const bill = salesBills(books).find((one) => one.Id === id) ?? refuse('单据不存在');
   if (bill.IsAudit) refuse('<span>单据已审核</span>，不能签收');
-  if (rows.length === 0) refuse('请填写签收明细');
-  for (const row of rows) {
-    const item = bill.items.find((one) => one.SellBillItemId === Number(row.SellBillItemId)) ?? refuse('明细不存在');
-    for (const name of ['ReceiptUnitNumber', 'ReceiptQuantity', 'CheckOutUnitNumber', 'CheckOutQuantity'] as const) {
-      if (row[name] !== undefined) item[name] = rounded(Number(row[name]));
-    }
-  }
+  sign(rows, (row) => bill.items.find((one) => one.SellBillItemId === Number(row['SellBillItemId'])));
   bill.ReceiptDate = day;
   const { platform, company } = books;
   const seller = asPartner(company)?.value;
@@ -653,9 +682,10 @@ const lineOf = ({ platform }: Books, item: NewItem, index: number) => ({
 
 /** Nothing is weighed yet. */
 function figuresOf(item: Pick<NewItem, 'UnitNumber' | 'Price' | 'Quantity'>, { UnitWeight }: Goods) {
-  const UnitNumber = Number(item.UnitNumber);
-  const Price = Number(item.Price);
-  const Quantity = item.Quantity === undefined ? tonsOf(UnitNumber, UnitWeight) : Number(item.Quantity);
+  const UnitNumber = readPieces(item.UnitNumber);
+  const Price = readFigure(item.Price, '单价');
+  const Quantity =
+    item.Quantity === undefined ? tonsOf(UnitNumber, UnitWeight) : rounded(readFigure(item.Quantity, '数量'));
   return {
     UnitNumber,
     Price,

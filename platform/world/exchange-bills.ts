@@ -4,7 +4,7 @@ import { sumOf } from './figures';
 import { asPartner, findFirm } from './firms';
 import { memberName } from './members';
 import { type Goods, goodsNames, goodsOf } from './goods';
-import { projectsOf } from './projects';
+import { findProject } from './projects';
 import { purchaseBills, type PurchaseItem } from './purchase-bills';
 import { type SalesBill, salesBills, type SalesItem } from './sales-bills';
 import { type Books, booksOf, nextId, sharedTable } from './table';
@@ -126,21 +126,23 @@ export function sendSale(books: Books, sale: SalesBill): ExchangeBill | undefine
   const { platform } = books;
   const From = asPartner(books.company)?.value;
   if (From === undefined) return undefined;
-  const items = exchangeItems(platform, sale.items);
+  const content = {
+    To: sale.CustomerId,
+    BilledDate: sale.BilledDate,
+    ProjectName: findProject(sale.ProjectId)?.text ?? '',
+    SenderUser: sale.Seller,
+    State: sale.State,
+    items: exchangeItems(platform, sale.items),
+  };
   const sent = findSent(books, sale.Id);
-  if (sent) return Object.assign(sent, { To: sale.CustomerId, BilledDate: sale.BilledDate, items });
+  if (sent) return Object.assign(sent, content);
   return addExchangeBill(platform, {
+    ...content,
     Kind: 'sales',
     From,
-    To: sale.CustomerId,
     BillNumber: sale.SellBillNumber,
-    BilledDate: sale.BilledDate,
-    ProjectName: projectsOf(books.company).find((one) => one.value === sale.ProjectId)?.text ?? '',
     SenderBillId: sale.Id,
-    SenderUser: sale.Seller,
     ReceiptDate: sale.ReceiptDate,
-    State: sale.State,
-    items,
   });
 }
 
@@ -242,8 +244,22 @@ export function readStates(platform: Platform) {
   };
 }
 
+type Side = 'From' | 'To';
+
+/** What a company can be to a bill. */
+const ROLES: readonly [ExchangeBill['Kind'], Side][] = [
+  ['sales', 'From'],
+  ['sales', 'To'],
+  ['purchase', 'From'],
+  ['purchase', 'To'],
+];
+
+/** The bill, if the company has to do with it. */
+export const findOwnExchange = (books: Books, id: unknown, roles = ROLES): ExchangeBill | undefined =>
+  roles.flatMap((role) => exchangedBills(books, ...role)).find((one) => one.Id === Number(id));
+
 /** The bills that a company has sent (`From`) or received (`To`), copies included. */
-export function exchangedBills(books: Books, kind: ExchangeBill['Kind'], side: 'From' | 'To'): ExchangeBill[] {
+export function exchangedBills(books: Books, kind: ExchangeBill['Kind'], side: Side): ExchangeBill[] {
   const own = asPartner(books.company)?.value;
   const isMine = (bill: ExchangeBill) => bill[side] === own || (side === 'To' && bill.CopyTo === own);
   return exchangeBills(books.platform).filter((bill) => bill.Kind === kind && isMine(bill));
@@ -253,7 +269,7 @@ export function exchangedBills(books: Books, kind: ExchangeBill['Kind'], side: '
  * The bills that a company has sent (`From`) or received (`To`), one row per item. All four views have the same columns:
  * which of them a list asks for depends on its side.
  */
-export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: 'From' | 'To') {
+export function exchangeRows(books: Books, kind: ExchangeBill['Kind'], side: Side) {
   const { platform } = books;
   const plates = platesOfGoods(platform);
   const statesOf = readStates(platform);

@@ -1,6 +1,7 @@
 import type { Row } from '../erp/query';
 import { SAMPLE_ACCOUNTS } from './accounts';
 import type { SampleCompany } from './companies';
+import type { ListItem } from './list-item';
 
 /** Colleagues without an account of their own here, so that a list of users is one to search in. */
 const COLLEAGUES: [name: string, pinyin: string][] = [
@@ -36,6 +37,12 @@ export function tenantUsers(company: SampleCompany): Row[] {
     (one, index) => ({ ...one, OrderNumber: index + 1 }),
   );
 }
+
+/** The same as a pick list, without the robot. */
+export const staffOf = (company: SampleCompany): ListItem[] =>
+  tenantUsers(company)
+    .filter((one) => !one['RobotAccount'])
+    .map(({ UNID, TrueName, pinyin }) => ({ value: UNID, text: TrueName, pinyin }));
 
 const names = new Map<number, string>([
   ...SAMPLE_ACCOUNTS.map((one): [number, string] => [one.UserUnid, one.TrueName]),

@@ -289,11 +289,15 @@ export const workflowProcesses = sharedTable<Process>((platform) => {
   return history.processes;
 });
 
-/** Somebody has received goods, and asks for leave to pay for them. False when that is already being decided. */
-export function requestPayment({ platform, company }: Books, bill: ExchangeBill, userId: number): boolean {
+/** Whether somebody is deciding about the payment for goods that were taken in. */
+export const isPaymentAsked = ({ platform, company }: Books, { ReceiverBillId }: ExchangeBill): boolean =>
+  workflowProcesses(platform).some(
+    (one) => one.state === 'running' && one.TenantId === company.CompanyInfoID && one.paysFor === ReceiverBillId,
+  );
+
+/** Somebody has received goods, and asks for leave to pay for them. */
+export function requestPayment({ platform, company }: Books, bill: ExchangeBill, userId: number): void {
   const processes = workflowProcesses(platform);
-  const isSame = (one: Process) => one.TenantId === company.CompanyInfoID && one.paysFor === bill.ReceiverBillId;
-  if (processes.some((one) => one.state === 'running' && isSame(one))) return false;
   const template: Template = {
     name: '采购付款申请',
     tenant: company.CompanyInfoID,
@@ -305,7 +309,6 @@ export function requestPayment({ platform, company }: Books, bill: ExchangeBill,
   const process = new History(platform, [], BillType.PublicOA, processes.length).start(0, template);
   process.paysFor = bill.ReceiverBillId!;
   processes.push(process);
-  return true;
 }
 
 /** 7 wait here, one of which has come back to its starter. */

@@ -1,5 +1,42 @@
 import type { AppCode } from './companies';
 
+/**
+ * What an act, a view or an address can ask for: a function code, or an action code of the second ERP generation. Each
+ * opens a whole piece of work; `EVERYONE` opens what all members of a company may see and do.
+ */
+export type Right =
+  | typeof EVERYONE
+  // The own sales: to read them, to make one from the stock, to change or delete one, all of it for a direct sale.
+  | 'gp.MQSell'
+  | 'Sell.SellBill.Add'
+  | 'Sell.SellBill.Update'
+  | 'Sell.SellBillDirect.Update'
+  | 'Sell.SellOrder.Query'
+  // What happens at the warehouse: signatures, lorries and their drivers, goods of a partner.
+  | 'Sell.SellBill.Receipt'
+  | 'SellBill.EditVehicleNumber'
+  | 'ReceiveGoods'
+  | 'Mobile.LogisticOrder.Query'
+  | 'MQPurchaseBill.Query'
+  // Papers of bills, and contracts: to make one, and to read what is signed about each kind of bill.
+  | 'Base.ExchangeDocument.ListDocument'
+  | 'ExchangePurchaseBill.ESignature.SendESignature'
+  | 'PurchaseBill.ESignature.GetESignatureList'
+  | 'ExchangePurchaseBill.ESignature.GetESignatureList'
+  | 'SellBill.ESignature.GetESignatureList'
+  | 'ExchangeSellBill.ESignature.GetESignatureList'
+  // The own offers, the statements, the dashboards.
+  | 'Menu.AddResource'
+  | 'Mobile.OperationSummary.Query'
+  | 'Mobile.CockpitReport.Query'
+  // The fleet.
+  | 'Menu.Delivery.Orders'
+  // The second ERP generation.
+  | 'TenantUser.Enum.List'
+  | 'Sell.LogisticsDelivery.Query';
+
+export const EVERYONE = 'everyone';
+
 /** What a person may do in one company. */
 export interface Role {
   /** Function codes by application; `everything` grants what is asked for, save the codes that switch something off. */
@@ -67,6 +104,9 @@ export const ROLES = {
         'Sell.SellBill.Add',
         'Sell.SellBillDirect.Update',
         'Sell.SellOrder.Query',
+        'Sell.SellBill.Receipt',
+        'SellBill.EditVehicleNumber',
+        'ExchangePurchaseBill.ESignature.SendESignature',
         'SellBill.ESignature.GetESignatureList',
         'ExchangeSellBill.ESignature.GetESignatureList',
         'Menu.AddResource',
@@ -76,7 +116,16 @@ export const ROLES = {
   },
   storekeeper: {
     functions: {
-      kvrp: ['everyone', 'Mobile.LogisticOrder.Query', 'ReceiveGoods', 'Store.ResourceList.Disabled'],
+      kvrp: [
+        'everyone',
+        'gp.MQSell',
+        'Sell.SellBill.Receipt',
+        'SellBill.EditVehicleNumber',
+        'Base.ExchangeDocument.ListDocument',
+        'Mobile.LogisticOrder.Query',
+        'ReceiveGoods',
+        'Store.ResourceList.Disabled',
+      ],
       fvnt: ['Menu.Delivery.Orders'],
     },
     actions: SIGNING_ACTIONS,
@@ -98,3 +147,8 @@ export function grantedFunctions(role: Role, app: AppCode, asked: readonly strin
   if (functions === 'everything') return asked.filter((code) => code && !code.endsWith('.Disabled'));
   return asked.filter((code) => functions[app]?.includes(code));
 }
+
+/** Whether a role has a right in one of a company's applications. */
+export const hasRight = (role: Role, app: string, right: Right): boolean =>
+  right === EVERYONE ||
+  (app === 'kvrp3' ? role.actions.includes(right) : grantedFunctions(role, app as AppCode, [right]).length > 0);

@@ -25,6 +25,8 @@ export interface SalesItem extends Goods {
   StockNum: string;
   PickWarehouseId: number | null;
   SellOrderItemId: number | null;
+  /** How many there are in a piece. */
+  UnitCount: number;
   UnitNumber: number;
   Quantity: number;
   Price: number;
@@ -117,7 +119,6 @@ export function salesRows(books: Books) {
       SearchTextR: [bill.SellBillNumber, customer?.fullName, project?.text, SellerName, SellOrderNumber].join(' '),
       PIDItemPurchase: 1,
       Unit: '件',
-      UnitCount: 1,
     };
     return items.map((item) =>
       viewRow(head, item, {

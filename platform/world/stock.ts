@@ -29,6 +29,9 @@ export interface StockLot extends Goods {
 
 export const stock = companyTable<StockLot>();
 
+/** So much more than is left of a lot may be sold: what the last pieces weigh is known once they leave. */
+export const EXCESS = { pieces: 0, tons: 5 };
+
 const warehouseNames = new Map(WAREHOUSES.map((one) => [one.value, one.text]));
 export const warehouseName = (id: number): string => warehouseNames.get(id) ?? '';
 

@@ -45,6 +45,13 @@ export function nextId(owner: Pick<Books, 'platform'> & Partial<Books>, name: st
   return id;
 }
 
+/** All that the tables hold, as a text: a test sees by it whether anything has changed. */
+export function readAll(platform: Platform): string {
+  openBooks(platform);
+  const filled = tables.map((own) => [...own(platform)].filter(([, rows]) => rows.length > 0));
+  return JSON.stringify(filled);
+}
+
 // ---- how a run begins -----------------------------------------------------------------------------------------------
 
 type Rows = Map<number, object[]>;
