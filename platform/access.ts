@@ -24,7 +24,7 @@ export interface Asker {
 
 /** The market, cards and the directory, shared pages, and what comes before a login: public on purpose. */
 export const EVERYBODY: Access = { isOpen: true };
-/** The address carries a key that the platform has given out for this one thing, for some minutes. The handler looks it up. */
+/** The address carries a key, given out for this one thing and for some minutes. The handler looks it up. */
 export const KEY_HOLDERS: Access = { isOpen: true };
 export const USERS: Access = {};
 export const members = (right: Right = EVERYONE, more?: Pick<Access, 'ask' | 'refuse'>): Access => ({ right, ...more });

@@ -253,6 +253,8 @@ test('what one firm does with a bill, the other reads, and neither undoes what b
       sellBill: { Id, ReceiptDate: '2026-03-18' },
       itemList: [{ SellBillItemId: sale().items[0].SellBillItemId, ReceiptUnitNumber }],
     });
+  expect((await sign(5)).message).toBe('签收件数不能大于开单件数');
+  expectBoth('not delivered', { ...WAITING, ReceiptDate: null });
   await sign(3);
   for (const refused of [await saveSale(2, Id), await deleteSale(Id)]) {
     expect(refused.message).toContain('已签收3件');
@@ -320,6 +322,21 @@ test('a sale that is deleted in time leaves nothing behind, and an impossible pa
   expect(await decide('agree')).toMatchObject({ success: false, message: expect.stringContaining('已付款') });
   expect(workflowProcesses(platform).at(-1)!.state).toBe('running');
   expectAgreement('paid elsewhere');
+});
+
+test('a direct sale keeps how many bars a bundle has, and what its steel weighs', async () => {
+  const bars = async (UnitCount: number, Id?: number) => {
+    const steel = { SpecificationsId: 1, MaterialId: 1, Origin: 1, Length: '9m' };
+    const item = { ...steel, UnitCount, UnitNumber: 2, Quantity: 5, Price: 3500 };
+    const step = `Sell.SellBillDirect.${Id ? 'Update' : 'Insert'}`;
+    const record = { sellBill: { ...SALE_HEAD, Id }, itemList: [item] };
+    const saved = (await act('qhgm', 'Sell.SellBillDirect.Submit', record, step)).data['Id'];
+    const [kept] = salesBills(seller).find((one) => one.Id === saved)!.items;
+    expect(kept.UnitCount).toBe(UnitCount);
+    expect(kept.UnitWeight).toBeGreaterThan(0);
+    return saved as number;
+  };
+  await bars(180, await bars(120));
 });
 
 test('a payment to a firm elsewhere is made once everybody has agreed to it', () => {

@@ -64,7 +64,10 @@ const receivers = members(RIGHT, {
     ),
 });
 
-/** Puts the goods into the stock, their papers to the purchase, and asks for leave to pay. After a refused payment, another visit asks again. */
+/**
+ * Puts the goods into the stock, their papers to the purchase, and asks for leave to pay. After a refused payment, another
+ * visit asks again.
+ */
 function receive(c: ServiceContext, id: number) {
   const { UserUnid } = userOf(c);
   const books = { platform: c.get('platform'), company: needCompany(c) };

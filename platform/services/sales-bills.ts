@@ -60,7 +60,7 @@ const directSale = (call: ActCall): NewSale => ({
   ...readSale(call, DIRECT_SALE, (item) => ({
     ...readSteel(item),
     Origin: readChoice(item['Origin'], '产地', ORIGINS) ?? 0,
-    UnitWeight: readFigure(item['UnitWeight'], '件重'),
+    ...(item['UnitWeight'] && { UnitWeight: readFigure(item['UnitWeight'], '件重') }),
     UnitCount: readFigure(item['UnitCount'], '支数'),
     UnitNumber: item['UnitNumber'],
     Quantity: item['Quantity'],

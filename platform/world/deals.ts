@@ -353,7 +353,7 @@ interface Signed {
   CheckOutQuantity?: number;
 }
 
-/** Notes what the customer has signed for and what has left the warehouse, all of it or nothing. What a row doesn't name stays. */
+/** Notes what was signed for and what has left the warehouse, all or nothing. What a row doesn't name stays. */
 export function sign<Item extends Signed>(rows: readonly Row[], find: (row: Row) => Item | undefined): void {
   const signed = rows.map((row): [Item, Partial<Signed>] => {
     const item = find(row) ?? refuse('明细不存在');
