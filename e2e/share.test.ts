@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
+import { logIn } from './support/account';
 import { goTo } from './support/app';
 import { expect, test } from './support/test';
 
@@ -8,6 +9,8 @@ const SHORT_ADDRESS = /\/mobile\/t\/[0-9a-f]{8}$/;
 interface KitGlobals {
   wx?: { calls: { name: string; options: { title: string; link: string } }[] };
 }
+
+test.beforeEach(({ page }) => logIn(page));
 
 test.describe('on a phone', () => {
   test.beforeEach(async ({ page }) => {

@@ -13,7 +13,7 @@ import { addFunctionRouter, type DeclaredAct, type ErpPart } from './erp/erp';
 import { type Fault, faults, strike } from './faults';
 import { serveReturnPages } from './outside/return-pages';
 import { servePlatformPage } from './page';
-import { Refusal, type Service, type ServiceEnv } from './service';
+import { Refusal, type Service, type ServiceEnv, userCodeOf } from './service';
 import { type AppCode, COMPANIES } from './world/companies';
 import { momentOf } from './world/day';
 import { playHistory } from './world/history';
@@ -21,10 +21,11 @@ import { playHistory } from './world/history';
 const HERE = dirname(fileURLToPath(import.meta.url));
 /** Services of which every company has its own instance: the order code follows the host. */
 const COMPANY_HOSTS: readonly AppCode[] = ['kvoa', 'fvnt', 'doc', 'kvrp', 'kvrp3', 'analysis', 'vlx'];
-/** Old pages ask `<company code>kvrp-kvrp.<domain>`, a host name of its own. */
-const LEGACY_HOST = /^(\w+?)(kvoa|kvrp|fvnt)-(?:oa|kvrp|fvnt)\./;
-/** Links in texts name a company's service as `<order code>.<service>.<domain>`. */
-const LINKED_HOST = /^(\w+)\.(kvrp|kvrp3|doc|vlx)\./;
+/**
+ * Services with a host name of their own: old pages ask `<company code>kvrp-kvrp.<domain>`, and links in texts name
+ * `<order code>.<service>.<domain>`.
+ */
+const NAMED_HOSTS = [/^(\w+?)(kvoa|kvrp|fvnt)-(?:oa|kvrp|fvnt)\./, /^(\w+)\.(kvrp|kvrp3|doc|vlx)\./];
 const LARGEST_BODY = 30 * 1024 * 1024;
 
 export interface PlatformOptions {
@@ -110,11 +111,12 @@ export async function createPlatform(options: PlatformOptions = {}): Promise<Pla
 /** The host name of a company's service becomes its address here, `/kvrp/<order code>/…`. */
 function answer(app: Hono<ServiceEnv>, request: Request, env: object): Response | Promise<Response> {
   const url = new URL(request.url);
-  const isLegacyHost = LEGACY_HOST.test(url.hostname);
-  const [, companyCode, host] = (isLegacyHost ? LEGACY_HOST : LINKED_HOST).exec(url.hostname) ?? [];
-  if (!companyCode) return app.fetch(request, { ...env, isLegacyHost });
+  const pattern = NAMED_HOSTS.find((one) => one.test(url.hostname));
+  if (!pattern) return app.fetch(request, env);
+  const [prefix, companyCode, host] = pattern.exec(url.hostname)!;
+  url.hostname = url.hostname.slice(prefix.length);
   url.pathname = `/${host}/${companyCode}${url.pathname}`;
-  return app.fetch(new Request(url, request), { ...env, isLegacyHost });
+  return app.fetch(new Request(url, request), { ...env, isNamedHost: true });
 }
 
 async function createApp(platform: Platform): Promise<Hono<ServiceEnv>> {
@@ -157,6 +159,8 @@ function createHost(platform: Platform, host: string, parts: Service[]): Hono<Se
       },
     }),
     compress(),
+    // A browser keeps the login's cookie for the plain address alone.
+    async (c, next) => (c.env.isNamedHost && !userCodeOf(c) ? c.redirect(c.req.url, 307) : next()),
     strike,
   );
   app.route('/', shared);
@@ -173,8 +177,12 @@ function createHost(platform: Platform, host: string, parts: Service[]): Hono<Se
   return app;
 }
 
-/** Only pages of this machine may read answers that belong to a login. */
+/**
+ * Only pages of this machine may read answers that belong to a login. A redirected request names no page any more; the
+ * browser adds the login's cookie to it for those pages alone.
+ */
 function isOwnOrigin(origin: string): boolean {
+  if (origin === 'null') return true;
   const name = URL.canParse(origin) ? new URL(origin).hostname : '';
   return name === 'localhost' || name.endsWith('.localhost') || name === '127.0.0.1';
 }

@@ -30,8 +30,8 @@ export interface Service {
 }
 
 export interface ServiceEnv {
-  /** Old pages ask a host name of its own per company. */
-  Bindings: HttpBindings & { isLegacyHost: boolean };
+  /** Some services can be asked under a host name of their own as well. */
+  Bindings: HttpBindings & { isNamedHost?: true };
   Variables: {
     platform: Platform;
     /** Who asks, as long as his login lasts; `userOf` wants one. */

@@ -140,8 +140,8 @@ const filesOnHost = (host: string): Record<string, Act> => ({
     if (!folder) return toList(null, []);
     const files = findFiles(call, folder);
     const rootId = rootOf(folder);
-    if (!call.c.env.isLegacyHost) return toList(rootId, files);
-    // The older listing goes on folder by folder, and finds some files again.
+    if (!call.c.req.path.includes('/pages/')) return toList(rootId, files);
+    // The listing of the older pages goes on folder by folder, and finds some files again.
     const { AttachmentFolderType: folderType } = call.json;
     const inFolder = files.filter((one) => !folderType || one.FolderType === folderType);
     const { List } = toList(rootId, inFolder);
