@@ -455,7 +455,7 @@ test('the buyer signs for nothing and receives nothing that he has not read', as
     .at(-1)!;
   const [item] = bill.items;
   const pieces = page.locator('app-item-table').getByText(/件/).first();
-  await openScreen(page, `trade-gather/sales/${bill.Id}`, 'zhoucang');
+  await openScreen(page, `trade-gather/sales/${bill.Id}`, 'linhe', 1002);
   await expect(pieces).toBeVisible();
   item.DFUnitNumber = 1212;
   await button(page, /^收料$/).tap();
