@@ -6,6 +6,8 @@ describe('FormLife', () => {
   let life: FormLife;
 
   beforeEach(() => {
+    // What earlier tests have left unanswered isn't his.
+    Visit.begin();
     text = '';
     life = new FormLife(() => text);
   });
