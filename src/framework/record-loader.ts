@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { type ApiReply, type ErpReply, isFailedReply } from '../core/response';
 
 export const UNREADABLE = '未能正确获取数据';
+const NEWS = '单据已有变动，请核对后重新操作';
 
 /** Ends a load with a reason that the user may read. */
 export class LoadFailure extends Error {}
@@ -64,9 +65,29 @@ export class RecordLoader<T> {
     this.loading.set(false);
     this.reason.set(answer instanceof LoadFailure ? answer.message || UNREADABLE : '');
     if (answer instanceof LoadFailure) return false;
+    this.take(answer, isRefresh);
+    return true;
+  }
+
+  /**
+   * Asked before something is done with the record: the empty text when it still is as it was read last. A newer one is
+   * taken, and the answer tells its reader to decide anew. It serves also what goes on once the screen is gone.
+   */
+  async findNews(): Promise<string> {
+    const known = JSON.stringify(this.loaded());
+    const answer = await this.ask(true);
+    if (answer instanceof LoadFailure) return answer.message || UNREADABLE;
+    if (JSON.stringify(answer) === known) return '';
+    if (!this.isOver) this.take(answer, true);
+    return NEWS;
+  }
+
+  private take(answer: T, isRefresh: boolean): void {
+    // Whatever else is on its way was asked for earlier.
+    this.run += 1;
+    this.loading.set(false);
     this.loaded.set(answer);
     for (const companion of this.companions) void companion.load(isRefresh);
-    return true;
   }
 
   /** After a change that makes the old answer wrong: it isn't shown any more, also when the new one fails. */

@@ -3,11 +3,9 @@ import { GlobalPrompt } from '../core/global-prompt';
 import { DetailPageBase } from './detail-page-base';
 import type { PageConfig } from './page-base';
 import type { FoldButton } from './fold-buttons/fold-buttons.component';
-import { RecordLoader, UNREADABLE } from './record-loader';
+import { RecordLoader } from './record-loader';
 import { whenOpenedAgain } from './shown-again';
 import { ui } from './ui/ui';
-
-const NEWS = '单据已有变动，请核对后重新操作';
 
 /**
  * A screen that shows one record. It says how the record is loaded; `app-detail-frame` shows that it loads, could not
@@ -49,14 +47,9 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
     void this.reload();
   }
 
-  /**
-   * Asked before something is done with the record: the empty text when it still is as its user has read it here. Else he
-   * sees what it is now, and the answer tells him to decide anew.
-   */
-  async findNews(): Promise<string> {
-    const read = JSON.stringify(this.record());
-    if (!(await ui.busy(this.loader.load()))) return this.loader.failure() || UNREADABLE;
-    return JSON.stringify(this.record()) === read ? '' : NEWS;
+  /** Asked before something is done with the record: see `RecordLoader`. */
+  findNews(): Promise<string> {
+    return ui.busy(this.loader.findNews());
   }
 
   /** For pulls and missions. A failure is told to whoever still sees the old record, or comes back to it. */
