@@ -127,9 +127,11 @@ for (const [kind, screens] of Object.entries(LISTS)) {
         expect(shown.length).toBeGreaterThan(first.length);
         expect(shown).not.toContain(first[1]);
 
-        // Nothing moves any more: the list is what its service has.
-        await page.locator('.pull-to-refresh-content:visible').dispatchEvent('refresh');
-        await expect.poll(() => rows.count()).toBeLessThan(shown.length);
+        // Nothing moves any more: the list is what its service has. A new screen hears a pull only after a moment.
+        await expect(async () => {
+          await page.locator('.pull-to-refresh-content:visible').dispatchEvent('refresh');
+          await expect.poll(() => rows.count(), { timeout: 2000 }).toBeLessThan(shown.length);
+        }).toPass();
         expect(shown).toEqual(await loadAll(list));
       });
     }
