@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  DestroyRef,
-  Directive,
-  ElementRef,
-  inject,
-  Injector,
-  type Signal,
-  signal,
-} from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject, Injector, type Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
@@ -24,6 +15,7 @@ import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Road } from '../navigation/road';
 import type { ShareInfo } from './share-helper';
+import { toNextRendering } from './shown-again';
 
 export interface PageConfig {
   /** The screen sets its own share inside WeChat. */
@@ -138,10 +130,8 @@ export abstract class PageBase {
       comeback.unsubscribe();
       act();
     };
-    const comeback = this.router.events.subscribe((event) => {
-      // A kept screen below a group's outlet comes back into the page with the next rendering.
-      if (event instanceof NavigationEnd) afterNextRender({ read: check }, { injector: this.injector });
-    });
+    const checkOnceRendered = toNextRendering(this.injector, check);
+    const comeback = this.router.events.subscribe((event) => event instanceof NavigationEnd && checkOnceRendered());
     this.comeback = comeback;
   }
 
