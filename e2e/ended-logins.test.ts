@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
+import { fullBills } from '../platform/world/full-bills';
+import { booksOf } from '../platform/world/table';
+import { BillType } from '../src/core/enumerations';
 import { endLogin, logIn, logInByPassword } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { choose, fillIn } from './support/sales';
@@ -47,6 +50,24 @@ test('what was refused for an ended login is there after the next one', async ({
   await expect(page).toHaveURL(/\/statement\/bankbalance$/);
   await expect(page.locator('app-statement-row').first()).toBeVisible();
   await expect(page.getByText('重新加载')).toHaveCount(0);
+});
+
+test('pictures that are uploaded when the login ends let their user log in, and come to the bill then', async ({
+  page,
+  platform,
+}) => {
+  const { Id } = fullBills(booksOf(platform, 1001)).find(({ Type }) => Type === BillType.PurchaseBill)!;
+  await openScreen(page, `attach/7/${Id}`);
+  const filter = page.getByRole('button', { name: /^类型:/ });
+  await expect(filter).toHaveText('类型:全部（8个）');
+  await page.getByRole('button', { name: '上传照片' }).tap();
+  await page.getByRole('dialog').getByText('签收单').tap();
+  await endLogin(page);
+  await page.getByRole('button', { name: '从相册上传' }).tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  await logInByPassword(page, 'linhe');
+  await expect(filter).toHaveText('类型:全部（10个）');
 });
 
 test('a form that goes on asking after its login has ended says so once, and works after the next one', async ({

@@ -1,3 +1,4 @@
+import { Visit } from '../core/visit';
 import { fadeAway, make, makeButton } from './ui/dom';
 import { enterLayer, leaveLayer } from './ui/layers';
 
@@ -49,7 +50,9 @@ export const ProgressBar = {
       overlay = makeOverlay();
       document.body.append(overlay.element);
       const dismiss = () => overlay?.close.hidden || cancel();
-      enterLayer({ element: overlay.element, isModal: true, close: hide, dismiss });
+      // An operation that waits for the next login must not lie over the login screen.
+      const onScreenLeft = () => Visit.current.isInterrupted && hide();
+      enterLayer({ element: overlay.element, isModal: true, close: hide, dismiss, onScreenLeft });
     }
     overlay.close.hidden = true;
     process(start, title);
