@@ -106,6 +106,30 @@ test('the web variant logs in on its own page and comes back without the login i
   await expect(page).toHaveURL(/\/outside\/login\//);
 });
 
+test('on the login page of the web another user takes the place of the last one, and a link replaces nobody', async ({
+  page,
+}) => {
+  const logInThere = async (name: string) => {
+    await page.getByLabel('账号或手机号').fill(name);
+    await page.getByLabel('密码').fill(SAMPLE_PASSWORD);
+    await page.getByRole('button', { name: '登录' }).tap();
+    await expect(page).toHaveURL(/\/h5\/msglist\/1$/);
+  };
+  await page.goto('/h5/msglist/1');
+  await expect(page).toHaveURL(/\/outside\/login\//);
+  const loginPage = page.url();
+  await logInThere('linhe');
+  await page.goto(loginPage);
+  await logInThere('zhoucang');
+  await page.goto('/h5/home/my');
+  await expect(page.getByText('账号：zhoucang')).toBeVisible();
+
+  const form = { LoginName: 'linhe', Password: SAMPLE_PASSWORD, LoginType: 'pwd' };
+  const { Content } = await (await page.request.post('/mobile/Api/login/propare', { form })).json();
+  await page.goto(`/h5/autologin?authroute=/home/my&sso=${encodeURIComponent(Content)}`);
+  await expect(page.getByText('账号：zhoucang')).toBeVisible();
+});
+
 for (const [browser, userAgent, account, user, newAccount] of [
   ['微信', 'MicroMessenger/8.0.40', '小禾', '林小禾', '钢贸新人'],
   ['企业微信', 'MicroMessenger/7.0.1 wxwork/4.1.0', '吴小新', '吴小新', '新同事'],

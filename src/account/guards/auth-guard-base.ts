@@ -83,12 +83,16 @@ export abstract class AuthGuardBase {
   }
 
   private async checkWebLogin(route: ActivatedRouteSnapshot, url: string): Promise<GuardResult> {
-    if (await LoginManager.Instance.getIsLoginByPageRouter(false)) return true;
+    const isLoggedIn = () => LoginManager.Instance.getIsLoginByPageRouter(false);
     // The return address of the web login has a query already, so the login may come there as well.
     const sso = route.paramMap.get('sso') ?? route.queryParamMap.get('sso');
-    if (sso && isPlatformLogin(sso) && (await LoginManager.Instance.loginByPath(sso, true))) {
-      return this.withoutLogin(url);
+    if (sso && isPlatformLogin(sso)) {
+      // Who has just logged in takes the place of the last user. A link, which anybody may write, replaces nobody.
+      const isFromLogin = isPlatformLogin(document.referrer);
+      const isWanted = isFromLogin || !(await isLoggedIn());
+      if (isWanted && (await LoginManager.Instance.loginByPath(sso, true))) return this.withoutLogin(url);
     }
+    if (await isLoggedIn()) return true;
     const unloginRoute = route.data['unloginroute'];
     if (unloginRoute) {
       NavigationTaskQueue.Instance.navigateByUrl(unloginRoute);

@@ -53,7 +53,7 @@ export const H5Routes: Routes = [
   page('p2taginfo', 'app-p2-taginfo'),
   page('p2shopapprove', 'app-p2-shopapprove'),
   page('invitation', 'app-invitation', { back: TO_MY }),
-  page('msglist/:type', 'app-msg-list', { canDeactivate: [RouteLeaveGuard] }),
+  page('msglist/:type', 'app-msg-list', { canActivate: [H5LoginGuard], canDeactivate: [RouteLeaveGuard] }),
   page('tranck-list/:type/:linkid', 'tranck-list'),
   group('trade-shop', [
     page('detail/:sid/:cid/:sname/:showp2s', 'app-trade-shop-detail', { canActivate: [PluginAccountGuard] }),
