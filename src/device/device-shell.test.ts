@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Visit } from '../core/visit';
 import { ports } from '../core/ports';
 import type { UiKit } from '../core/ui-kit';
 import type { DeviceBase } from './device-base';
@@ -84,6 +85,18 @@ describe('after it', () => {
     await shell.camera('上传', '需要摄像头', vi.fn());
     expect(getPermission).toHaveBeenCalledWith('TAKEPHOTO', '上传', true, text);
   });
+});
+
+it('tells the next user nothing of a file that the last one has opened', () => {
+  const openFile = vi.spyOn(device, 'openFile').mockImplementation(() => {});
+  const [progress, fail] = [vi.fn(), vi.fn()];
+  shell.openFile('https://files.example/a.pdf', 'a.pdf', null, progress, fail);
+  const [, , , onProgress, onFailure] = openFile.mock.calls[0];
+  onProgress!(50);
+  Visit.begin();
+  onProgress!(100);
+  onFailure!(false, 'error');
+  expect([progress.mock.calls, fail.mock.calls]).toEqual([[[50]], []]);
 });
 
 it('does not take the reason of a failure for the maker', async () => {

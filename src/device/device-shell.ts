@@ -13,13 +13,11 @@ const FORWARDED = [
   'fileUpload',
   'afterGoBack',
   'exitApp',
-  'openFile',
   'localFileReader',
   'getDeviceInfo',
   'isInstalledWeChat',
   'shareToWeChat',
   'customShareToWeChat',
-  'saveImgToAlbum',
   'getIsSupportClipboardPlugIn',
   'copyText',
   'getClipboardText',
@@ -179,6 +177,17 @@ export class DeviceShell extends DeviceOperations {
     const text = vendor === 'huawei' ? confirmText : '';
     console.log(`[getPermission]vendor=${vendor},confirmRequestPermissionsMsg=${text}`);
     return this.deviceInstance.getPermission(permission, actionName, flag, text);
+  }
+
+  /** A large file takes its time, and the next user must not hear what has become of it. */
+  openFile(...[url, fileName, options, progress, fail, browser]: Parameters<DeviceBase['openFile']>): void {
+    const { door } = Visit.current;
+    const [onProgress, onFailure] = [progress && door.bind(progress), fail && door.bind(fail)];
+    this.deviceInstance.openFile(url, fileName, options, onProgress, onFailure, browser);
+  }
+
+  saveImgToAlbum(albumName: string, image: string): Promise<DeviceResult<string>> {
+    return Visit.current.door.keep(this.deviceInstance.saveImgToAlbum(albumName, image));
   }
 
   async camera(
