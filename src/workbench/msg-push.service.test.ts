@@ -85,13 +85,16 @@ describe('an opened notification', () => {
     expect(navigateByUrl.mock.calls).toEqual([['/home/msg-category']]);
   });
 
-  it('says so to who does not belong to its company', () => {
+  it.each([
+    [7, '这条消息属于您未加入的公司'],
+    [8, '这条消息属于其他账号'],
+  ])('says why user %i cannot read it in another company', (userId, reason) => {
     const alert = vi.fn();
     ports.ui = { alert } as unknown as UiKit;
-    logIn(7, 'qhcc');
+    logIn(userId, 'qhcc');
     push.setNoticeMsgDataFromNoticeEvent(appService, { extras: fields });
     expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
-    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('这条消息属于您未加入的公司'));
+    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(reason));
     expect(navigateByUrl).not.toHaveBeenCalled();
     ports.ui = null;
   });

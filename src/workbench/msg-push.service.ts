@@ -110,7 +110,10 @@ export class MsgPushService {
     const { CurrentCompanyCode, UserContextEx } = ports.login!;
     if (notice.TenantShortCode !== CurrentCompanyCode) {
       const company = UserContextEx?.ContextJosn?.find(({ ShortCode }) => ShortCode === notice.TenantShortCode);
-      if (company) void this.offerCompany(appService, company);
+      // It lay on the phone before this user took it over: a switch would cost him his forms for nothing.
+      const isOwn = Number(notice.UserUNID) === ports.login!.getLoginUserUNID();
+      if (!isOwn) ports.ui?.alert('这条消息属于其他账号，无法查看');
+      else if (company) void this.offerCompany(appService, company);
       else ports.ui?.alert('这条消息属于您未加入的公司，无法查看');
       return false;
     }
