@@ -33,7 +33,9 @@ export function followOtherTabs(): void {
   } else {
     LoginManager.Instance.onLoginGone();
     // A login begins with the end of the one before.
-    timer = setTimeout(() => LoginManager.Instance.alertLoginOver(), SETTLE_MS);
+    // The user may have heard of it meanwhile, and be at the login.
+    const tell = () => UserAccess.Instance.getIsLocalLogin() && LoginManager.Instance.alertLoginOver();
+    timer = setTimeout(tell, SETTLE_MS);
   }
 }
 
