@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
+import { exchangedBills } from '../platform/world/exchange-bills';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
@@ -68,6 +69,24 @@ test('pictures that are uploaded when the login ends let their user log in, and 
   await expect(page.getByRole('progressbar')).toHaveCount(0);
   await logInByPassword(page, 'linhe');
   await expect(filter).toHaveText('类型:全部（10个）');
+});
+
+test('a contract that cannot be printed because the login has ended leads to the next one', async ({
+  page,
+  platform,
+}) => {
+  const bill = exchangedBills(booksOf(platform, 1001), 'sales', 'To').at(-1)!;
+  await openScreen(page, `trade-gather/sales/${bill.Id}`);
+  await answered(page);
+  await page.getByRole('button', { name: '签约' }).tap();
+  const template = page.getByRole('radio', { name: '加工合同' });
+  await expect(template).toBeVisible();
+  await endLogin(page);
+  await template.tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInByPassword(page, 'linhe');
+  await answerDialog(page, '获取合同内容失败');
+  await expect(page).toHaveURL(/\/trade-gather\/sales\//);
 });
 
 test('a form that goes on asking after its login has ended says so once, and works after the next one', async ({

@@ -90,7 +90,8 @@ export class ContractSigner {
     const service = TradeBillService.Instance;
     progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
-    if (!print?.html) return '获取合同内容失败';
+    // A print page can't lead to the login when that is over. The question about the bill does.
+    if (!print?.html) return (await findNews()) || '获取合同内容失败';
     // What was printed is what its user has read.
     const news = await findNews();
     if (news) return news;
