@@ -234,7 +234,9 @@ export class LoginApi extends ApiBase {
     const url = this.url('mobile', '/Api/LoginV2/SignOut');
     const remote = this.Remote.within(ALWAYS);
     const reply = await remote.ajax<Reply<{ data?: string }>>({ ...options, url, dataType: 'json' });
-    if (recordOf(reply)?.data === 'ok') {
+    // A browser sends the cookie that it has by then. After a slow answer that is the next user's.
+    const isNextIn = SystemConfig.publishEnv === 'h5' && CookieManager.Instance.getAuthCookie() !== null;
+    if (recordOf(reply)?.data === 'ok' && !isNextIn) {
       await remote.ajax({ ...options, url: this.url('portal', '/ashx/signout.ashx'), dataType: 'jsonp' });
     }
     return true;
