@@ -15,7 +15,7 @@ import {
 } from './query-envelope';
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
-import type { ErpReply } from './response';
+import { type ErpReply, isSuccess } from './response';
 import { UserSessionCache } from './user-session-cache';
 
 class SampleService extends ApiBase {
@@ -192,6 +192,12 @@ describe('CommonList', () => {
   it('answers a failed call for a reply that is no record', async () => {
     remote.jsonPost.mockResolvedValue('<html>');
     expect(await CommonList.Instance.getWarehouseList()).toMatchObject({ success: false, status: -1, data: {} });
+  });
+
+  it.each([null, {}, '', { rows: null }, { total: 0 }])('is told of no list by a success with %j', async (data) => {
+    remote.jsonPost.mockResolvedValue({ status: 0, message: '', data });
+    const { Instance: lists } = CommonList;
+    expect([isSuccess(await lists.getSettleUnit()), isSuccess(await lists.getWarehouseList())]).toEqual([false, false]);
   });
 
   it('finds the phone of exactly one user', async () => {

@@ -12,7 +12,16 @@ import {
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
 import { RemoteErrorCode } from './remote-error-code';
-import { type ApiReply, type ErpReply, isFailedReply, isSuccess, LOGIN_OVER, NO_REPLY, Response } from './response';
+import {
+  type ApiReply,
+  type ErpFailure,
+  type ErpReply,
+  isFailedReply,
+  isSuccess,
+  LOGIN_OVER,
+  NO_REPLY,
+  Response,
+} from './response';
 import { ServiceTools } from './service-tools';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
@@ -105,7 +114,8 @@ export class ApiBase extends ServiceTools {
     const reply = await this.callErp<Partial<QueryData<Row, Sums>> | null>(act, envelope, call);
     if (!isSuccess(reply)) return reply;
     const { rows, total, footer } = reply.data ?? {};
-    return { ...reply, data: { ...reply.data, rows: rows ?? [], total: total || 0, footer: footer ?? undefined } };
+    if (!Array.isArray(rows)) return withoutList(act, reply);
+    return { ...reply, data: { ...reply.data, rows, total: total || 0, footer: footer ?? undefined } };
   }
 
   /** Asks an ERP service for a pick list: one of the acts whose names end in ".Enum.List". */
@@ -115,7 +125,7 @@ export class ApiBase extends ServiceTools {
     call?: ErpCall,
   ): Promise<EnumListReply<Item>> {
     const reply = await this.callErp<Item[]>(act, { Category, HideDisabled, ShowAll }, call);
-    return isSuccess(reply) && !Array.isArray(reply.data) ? { ...reply, data: [] } : reply;
+    return isSuccess(reply) && !Array.isArray(reply.data) ? withoutList(act, reply) : reply;
   }
 
   /** Runs an action of an ERP service with its own record; a few take none. */
@@ -220,6 +230,12 @@ const toQueryText = (values: Record<string, string | number | boolean>): string 
   Object.entries(values)
     .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     .join('&');
+
+/** An empty list is an answer, a success without its list is none: nobody knows then what there is. */
+function withoutList(act: string, { message }: ErpReply): ErpFailure {
+  console.warn(`[erp]${act} answered without its list`, message);
+  return { status: -1, message };
+}
 
 /** An answer that was cut off, or a web page in its place, arrives as its text. Callers then see a failed call. */
 function toRecord<T extends object>(reply: T): T {
