@@ -13,41 +13,44 @@ export const WAITING_STATES = [
 
 const DAYS = 30;
 
-/**
- * The exchanged bills of one side that wait for something, by their states. A number that nobody knows is the empty
- * text: an empty place doesn't say that nothing waits.
- */
+/** The exchanged bills of one side that wait for something, by their states. */
 export class BillCounts {
   /** Once they have been asked for, later notices ask again. */
   isLoaded = false;
   private readonly counts = signal<TradeBillStateCounts | null>(null);
-  private readonly isLoading = signal(false);
-  private request: Promise<void> | null = null;
+  /** Stands in the place of the numbers: nothing where there are none to ask for, "-" when nobody has answered. */
+  private readonly sign = signal<'' | '...' | '-'>('');
+  /** A bill may have changed since an older load has asked: its answer no longer counts. */
+  private run = 0;
 
   constructor(private readonly side: 'Purchase' | 'Sell') {}
 
+  get isKnown(): boolean {
+    return this.counts() !== null;
+  }
+
   getText(states: string): string {
     const counts = this.counts();
-    if (!counts) return this.isLoading() ? '...' : '';
+    if (!counts) return this.sign();
     const sum = getCountNames(this.side, states).reduce((total, name) => total + (Number(counts[name]) || 0), 0);
     return String(sum);
   }
 
-  /** A load that is under way answers for those who ask meanwhile. */
-  load(): Promise<void> {
-    this.request ??= this.read().finally(() => (this.request = null));
-    return this.request;
+  async load(): Promise<void> {
+    const run = ++this.run;
+    const mayAsk = UserService.Instance.getUserAccessKVRP();
+    this.isLoaded ||= mayAsk;
+    this.sign.set(mayAsk ? '...' : '');
+    const counts = mayAsk ? await this.read() : null;
+    if (run !== this.run) return;
+    this.counts.set(counts);
+    if (mayAsk) this.sign.set('-');
   }
 
-  private async read(): Promise<void> {
-    if (!UserService.Instance.getUserAccessKVRP()) return this.counts.set(null);
-    this.isLoaded = true;
-    this.isLoading.set(true);
+  private read(): Promise<TradeBillStateCounts | null> {
     const [begin, end] = [DateUtil.toDay(DateUtil.addDay(new Date(), -DAYS)), DateUtil.todayDate()];
     const states = WAITING_STATES.map((one) => one.states).join();
-    this.counts.set(
-      await TradeBillService.Instance.getTadeBillCountByType(`${begin} 00:00:00`, `${end} 23:59:59`, this.side, states),
-    );
-    this.isLoading.set(false);
+    const { Instance } = TradeBillService;
+    return Instance.getTadeBillCountByType(`${begin} 00:00:00`, `${end} 23:59:59`, this.side, states);
   }
 }

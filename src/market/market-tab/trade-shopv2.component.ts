@@ -81,7 +81,7 @@ export class TradeShopV2Component extends PageBase {
   protected onClickSide(side: Side): void {
     this.side.set(side);
     UserService.Instance.setUserHomeBillType(side);
-    if (!this.counts[side].isLoaded) void this.counts[side].load();
+    if (!this.counts[side].isKnown) void this.counts[side].load();
   }
 
   protected onClickTopBtn(states: string): void {
