@@ -78,6 +78,10 @@ test('lists follow the search, the days and the order, which survives a restart'
   await button(page, '待审批').tap();
   await expect(page).toHaveURL(/pending/);
   await expect(page.getByRole('main')).not.toHaveAttribute('inert');
+  await page.getByRole('textbox', { name: '结束日期' }).tap();
+  await page.getByRole('dialog').getByLabel('月份').selectOption('1');
+  await page.getByRole('button', { name: '2026年1月31日' }).tap();
+  await expect(page.getByText('开始日期晚于结束日期')).toBeVisible();
   await page.getByRole('textbox', { name: '开始日期' }).tap();
   await page.getByRole('button', { name: '清空' }).tap();
   await expect(rows(page).first()).toContainText('2026-01-17');

@@ -89,7 +89,7 @@ export abstract class BillListPage<
   override async onLoadData(force: boolean, pageIndex: number, pageSize: number): Promise<ListLoadResult<Row>> {
     if (pageIndex === 1 || !this.asked) this.ask();
     const asked = this.asked!;
-    const mistake = this.findReversedDays(asked.filter);
+    const mistake = this.filter.findMistake(asked.filter);
     if (mistake) return { failed: true, message: mistake };
     const page = toListPage(await this.loadBills(asked.filter, pageIndex, pageSize, force));
     if (asked === this.asked && page.isWhole && !page.failed && !page.ignore) {
@@ -177,13 +177,6 @@ export abstract class BillListPage<
   /** What `loadBills` is asked with. A screen adds what it lets the user choose outside the panel. */
   protected readFilter(): Filter {
     return this.filter.getQuery();
-  }
-
-  /** No bill lies between them, and its list would read as if nothing had been sold. */
-  private findReversedDays(filter: Filter): string {
-    const [start, end] = this.fields.filter(({ kind }) => kind === 'day');
-    const isReversed = start && end && filter[end.name] !== '' && filter[start.name] > filter[end.name];
-    return isReversed ? `${start.label}晚于${end.label}，请修改筛选条件` : '';
   }
 
   private onFilterClosed(): void {

@@ -67,6 +67,13 @@ export class FilterPanelBase<
     return this.getFilterTrueData(this.getQuery());
   }
 
+  /** Nothing lies between days that are reversed, which would read as if nothing had been sold. Empty for a good query. */
+  findMistake(query: Values): string {
+    const [start, end] = this.fields.filter(({ kind }) => kind === 'day');
+    const isReversed = start && end && query[end.name] !== '' && query[start.name] > query[end.name];
+    return isReversed ? `${start.label}晚于${end.label}，请修改筛选条件` : '';
+  }
+
   /** Back to the defaults. The next query becomes the one that others are compared with. */
   initFilterValues(): void {
     this.isFilter = false;

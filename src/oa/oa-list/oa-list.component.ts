@@ -82,6 +82,9 @@ export class OAListComponent extends ListPageBase<OAProcessItem> {
   ): Promise<ListLoadResult<OAProcessItem>> {
     const filter = this.home.readFilter();
     this.asked = JSON.stringify(filter);
+    if (filter.startDate && filter.endDate && filter.startDate > filter.endDate) {
+      return { failed: true, message: '开始日期晚于结束日期，请修改日期' };
+    }
     const query = {
       searchText: filter.queryKey,
       rankType: filter.rankType ?? '1',

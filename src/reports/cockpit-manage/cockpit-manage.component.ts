@@ -6,7 +6,7 @@ import { FilterPanelBase } from '../../framework/filter-panel-base';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
-import { RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
+import { LoadFailure, RecordLoader, rowOf, rowsOf } from '../../framework/record-loader';
 import { RecordPage } from '../../framework/record-page';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
@@ -85,6 +85,8 @@ export class CockpitManageComponent extends RecordPage<CockpitSummary> {
   protected readonly months = new RecordLoader(async () => {
     const period = this.filter.getQuery();
     this.asked = JSON.stringify(period);
+    const mistake = this.filter.findMistake(period);
+    if (mistake) throw new LoadFailure(mistake);
     const reply = await reports.getMonthlyData(this.customerId, this.projectId, period.DateStart, period.DateEnd);
     return { period, rows: rowsOf(reply) };
   });
