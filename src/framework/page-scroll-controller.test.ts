@@ -42,6 +42,7 @@ describe('PageScrollController', () => {
     const failures: [() => Promise<ListLoadResult<number>>, string][] = [
       [async () => ({ failed: true, message: '服务忙' }), '服务忙'],
       [() => Promise.reject(new Error('读取失败')), '读取失败'],
+      [() => Promise.reject(new TypeError('rows.map is not a function')), '未能正确获取数据'],
       [async () => ({ failed: true }), '未能正确获取数据'],
       [async () => null as never, ''],
     ];

@@ -195,7 +195,9 @@ export class PageScrollController<Row = unknown> {
         result = (await onLoadDataHandler(force, this.pageIndex + 1, missing * this.pageSize)) || null;
       } catch (error) {
         console.error(error);
-        result = { failed: true, message: error instanceof Error ? error.message : undefined };
+        // What the browser says of an answer in a strange form is for nobody who trades.
+        const isReason = error instanceof Error && !(error instanceof TypeError);
+        result = { failed: true, message: isReason ? error.message : undefined };
       }
       if (run !== this.run) return;
       isRead = Boolean(result && !result.failed && !result.ignore);
