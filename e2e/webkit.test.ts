@@ -1,3 +1,4 @@
+import type {} from '../platform/phone/phone-bridge';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { salesBills } from '../platform/world/sales-bills';
 import { stock } from '../platform/world/stock';
@@ -67,6 +68,10 @@ test('an iPhone logs in, switches tabs, filters a list, comes back from a bill, 
   await phone.click('.', '.panel label.row');
   await phone.click('^确定（1）$');
   await phone.fill('^件数', '2');
+  // A notification takes the user away before he has left the field.
+  await phone.run(() => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhgm' }));
+  await phone.see('app-msg-category .kind');
+  await phone.back();
   await phone.click('^保存$');
   await phone.see('app-bill-card:first-child', '长桥样例建设');
   const [item] = salesBills(books).at(-1)!.items;

@@ -50,6 +50,9 @@ export function openLayer(element: object): Layer | undefined {
 
 /** Takes away what belongs to the screen that is left. */
 export function leaveScreen(): void {
+  // An iPhone takes a field away without a word: it would still show what was typed last, and the form would send the old.
+  const focused = document.activeElement;
+  if (focused instanceof HTMLElement && focused.matches('input, textarea')) focused.blur();
   for (const layer of [...openLayers]) layer.onScreenLeft?.();
 }
 
