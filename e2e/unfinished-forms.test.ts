@@ -76,6 +76,42 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await expect(amount).toHaveValue('+50');
 });
 
+test('a side panel is found again as it was left, with all that was typed and ticked there', async ({ page }) => {
+  const awayAndBack = async () => {
+    await openNotification(page);
+    await pressBack(page);
+  };
+  await openScreen(page, 'sales-bill/inventory/add');
+  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  await choose(page, '仓库', '青禾一号库');
+  await page.getByRole('button', { name: '查询' }).tap();
+  const lots = page.locator('.panel label.row');
+  await expect(lots.first()).toContainText('青禾一号库');
+  for (const index of [0, 1]) await lots.nth(index).tap();
+  await awayAndBack();
+  await page.getByRole('button', { name: '确定（2）' }).tap();
+  await expect(page.locator('app-stock-sale-row')).toHaveCount(2);
+
+  await goTo(page, 'sales-bill/addstock/add');
+  await page.getByRole('button', { name: '+ 新增明细' }).tap();
+  await choose(page, '规格', 'Φ14');
+  await fillIn(page, '数量', '5');
+  const price = page.getByRole('textbox', { name: /^销售价/ });
+  await price.fill('3385');
+  await page.getByRole('button', { name: '新建' }).tap();
+  await expect(page.getByText('已经有1条数据')).toBeVisible();
+  await pressBack(page);
+  await page.getByRole('button', { name: '编辑' }).tap();
+  await price.fill('3400');
+  await awayAndBack();
+  await page.getByRole('button', { name: '保存' }).last().tap();
+  await expect(page.getByText('采 0/销 3400.00')).toBeVisible();
+  // Who has closed it himself finds it closed.
+  await awayAndBack();
+  await expect(page.getByText('采 0/销 3400.00')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {
   await openScreen(page, 'oa/detailv2/1');
   await page.getByRole('button', { name: '拒绝', exact: true }).tap();

@@ -104,6 +104,16 @@ export class FilterPanelBase<
     this.panel?.close();
   }
 
+  /** The user is back from another screen. A list has taken its filters already; what is written for a form goes on. */
+  resume(): void {
+    if (!this.events.onClose) this.panel?.resume();
+  }
+
+  /** Somebody is at it, also when another screen has come in between. */
+  get isInUse(): boolean {
+    return this.panel?.getIsInUse() === true;
+  }
+
   /** The enter key in a text field. */
   submit(): void {
     if (this.events.onSubmit) this.events.onSubmit();

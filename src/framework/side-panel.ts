@@ -17,6 +17,8 @@ export class SidePanel {
   /** Holds the element's place in its screen while it is open. */
   private readonly place = document.createComment('panel');
   private isOpen = false;
+  /** Another screen has come over the open panel. */
+  private isInterrupted = false;
 
   constructor(
     readonly element: HTMLElement,
@@ -33,16 +35,25 @@ export class SidePanel {
     return this.isOpen;
   }
 
+  /** Its user is in it, or will be when he comes back to its screen. */
+  getIsInUse(): boolean {
+    return this.isOpen || this.isInterrupted;
+  }
+
   open(): void {
     if (this.isOpen) return;
     this.isOpen = true;
+    this.isInterrupted = false;
     this.takeOut();
     bringIn(this.mask);
     // Right below the body neither a scrolling nor a moving ancestor can cut the panel off.
     document.body.append(this.element);
     openCover(this.element, {
       dismiss: () => this.close(),
-      onScreenLeft: () => this.destroy(),
+      onScreenLeft: () => {
+        this.isInterrupted = true;
+        this.destroy();
+      },
     });
     this.goBackListener.addGoBackListener();
   }
@@ -50,6 +61,12 @@ export class SidePanel {
   /** The element leaves its screen until it is opened. */
   takeOut(): void {
     if (!this.place.parentNode) this.element.replaceWith(this.place);
+  }
+
+  /** Opens again if another screen has closed it, and its own one is back. */
+  resume(): void {
+    const { isConnected } = this.place.parentNode ? this.place : this.element;
+    if (this.isInterrupted && isConnected) this.open();
   }
 
   close(): void {

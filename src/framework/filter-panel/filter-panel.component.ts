@@ -1,11 +1,13 @@
 import { Component, ElementRef, inject, input, type OnDestroy, type OnInit, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import type { Field } from '../fields/field';
 import { FieldRowsComponent } from '../fields/field-rows.component';
 import type { ShownForm } from '../fields/field-form';
 import type { FilterPanelBase } from '../filter-panel-base';
 
 type ShownPanel = ShownForm &
-  Pick<FilterPanelBase, 'isInit' | 'attach' | 'prepare' | 'submit' | 'close' | 'resetFilter' | 'destroy'>;
+  Pick<FilterPanelBase, 'isInit' | 'attach' | 'prepare' | 'submit' | 'close' | 'resume' | 'resetFilter' | 'destroy'>;
 
 /** The list comes first. */
 const PREPARATION_DELAY = 1000;
@@ -46,6 +48,15 @@ export class FilterPanelComponent implements OnInit, OnDestroy {
   readonly cleared = output();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private preparation: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        // The step back that leads here has to end first.
+        if (event instanceof NavigationEnd) setTimeout(() => this.panel().resume());
+      });
+  }
 
   ngOnInit(): void {
     this.panel().attach(this.host);

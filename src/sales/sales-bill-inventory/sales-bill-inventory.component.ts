@@ -83,6 +83,10 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     return this.isOfOrder ? this.loadOrder() : {};
   }
 
+  protected override getDraft(): unknown {
+    return [super.getDraft(), this.picker().getUntaken()];
+  }
+
   protected openStock(): void {
     this.picker().open(this.form.getValue('CompanyId'));
   }

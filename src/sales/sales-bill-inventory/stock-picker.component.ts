@@ -107,6 +107,11 @@ export class StockPickerComponent implements OnDestroy {
     this.search();
   }
 
+  /** The lots that somebody is about to take. */
+  getUntaken(): number[] {
+    return this.panel.isInUse ? this.findNew().map(({ Id }) => Id) : [];
+  }
+
   protected search(): void {
     void this.stock.loadRefresh(true);
   }
