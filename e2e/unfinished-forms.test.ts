@@ -110,6 +110,13 @@ test('a side panel is found again as it was left, with all that was typed and ti
   await awayAndBack();
   await expect(page.getByText('采 0/销 3400.00')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  // What was written there and not taken isn't left behind without a word.
+  await page.getByRole('button', { name: '+ 新增明细' }).tap();
+  await fillIn(page, '数量', '7');
+  await pressBack(page);
+  await page.getByRole('button', { name: '保存' }).tap();
+  await answerDialog(page, '有一条明细填写后没有加入', '取消');
 });
 
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {

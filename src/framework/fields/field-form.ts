@@ -11,6 +11,9 @@ export type FieldChange<Name> = (name: Name, row?: PickerRow) => void;
 /** What shows a form needs of it, whatever its fields are called. */
 export type ShownForm = Pick<FieldForm, 'fields' | 'getValue' | 'getText' | 'choose' | 'enter' | 'type' | 'leave'>;
 
+/** What is said before a form is saved without its `getUntaken`. */
+export const UNTAKEN = '有一条明细填写后没有加入，将不会保存。';
+
 const LOST_LIST = '未能获取，点击重试';
 
 const resolve = (value: FieldValue) => (typeof value === 'function' ? value() : value);

@@ -4,6 +4,7 @@ import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { UNTAKEN } from '../../framework/fields/field-form';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { LOST } from '../../framework/form-page';
@@ -248,12 +249,14 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected onSave(): void {
     if (!this.storeValue()) return ui.alert('请选择店铺');
-    void this.save(false);
+    if (!this.panel.getUntaken()) return void this.save(false);
+    ui.confirm(`${UNTAKEN}仍要保存吗？`, () => void this.save(false));
   }
 
   protected onPublish(): void {
     if (!this.storeValue()) return ui.alert('请选择店铺');
-    ui.confirm('您确定要发布全部可见资源吗？', () => void this.save(true));
+    const untaken = this.panel.getUntaken() ? UNTAKEN : '';
+    ui.confirm(`${untaken}您确定要发布全部可见资源吗？`, () => void this.save(true));
   }
 
   private async save(isPublish: boolean): Promise<void> {

@@ -1,6 +1,6 @@
 import { Directive, type OnDestroy, type OnInit, signal } from '@angular/core';
 import type { ProjectItem } from '../../core/common-list';
-import type { FieldForm } from '../../framework/fields/field-form';
+import { type FieldForm, UNTAKEN } from '../../framework/fields/field-form';
 import { FormPage } from '../../framework/form-page';
 import { LoadFailure, RecordLoader, rowsOf } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
@@ -84,10 +84,15 @@ export abstract class BillEditorPage<
     return [this.form.getValues(), this.rows(), this.entry?.panel.getUntaken()];
   }
 
-  /** After a lost answer a new bill may stand in the list already, and a second one would be a second sale. */
+  /**
+   * Asks before an item is left behind in its panel, and before a bill is made once more: after a lost answer it may stand
+   * in the list already.
+   */
   override async onSave(): Promise<void> {
-    if (this.isEdit || !this.life.isPerhapsDone || this.isSaving()) return super.onSave();
-    ui.confirm(PERHAPS_SAVED, () => void super.onSave());
+    const isPerhapsSaved = !this.isEdit && this.life.isPerhapsDone;
+    const untaken = this.entry?.panel.getUntaken() ? UNTAKEN : '';
+    if (this.isSaving() || !(isPerhapsSaved || untaken)) return super.onSave();
+    ui.confirm(untaken + (isPerhapsSaved ? PERHAPS_SAVED : '仍要保存吗？'), () => void super.onSave());
   }
 
   protected override tellObjection(text: string): void {
