@@ -1,7 +1,8 @@
 import { salesOrders } from '../platform/world/sales-orders';
 import { booksOf } from '../platform/world/table';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
+import { holdAnswer } from './support/late-answers';
 import { choose, fillIn, sentBy } from './support/sales';
 import { expect, test } from './support/test';
 
@@ -71,6 +72,22 @@ test('an order takes goods of several origins, and its copy opens with all of th
   await page.getByRole('button', { name: '保存提交' }).tap();
   await expect(page.getByText('我的销售订单')).toBeVisible();
   expect(salesOrders(books).slice(-2)).toMatchObject([{ Memo: '' }, { Id: copy.Id, Memo: '第二批', State: 2 }]);
+});
+
+test('who goes on while his order is copied reads that there is another one', async ({ page, platform }) => {
+  const orders = salesOrders(booksOf(platform, 1001));
+  const { Id, OrderNumber } = orders.at(-1)!;
+  await openScreen(page, 'sales-order');
+  await goTo(page, `sales-order/detail/${Id}`);
+  await page.getByRole('button', { name: '复制' }).tap();
+  const copy = await holdAnswer(page, /act=Sell\.SellOrder\.Insert/);
+  await page.getByRole('button', { name: '是', exact: true }).tap();
+  await copy.isAsked;
+  await goTo(page, 'home/stock');
+  copy.answer();
+  await expect(page.getByText(`${OrderNumber}：已复制为`)).toBeVisible();
+  await expect(page.getByText(orders.at(-1)!.OrderNumber)).toBeVisible();
+  await expect(page).toHaveURL(/\/home\/stock$/);
 });
 
 failingRoad('an order is copied', {

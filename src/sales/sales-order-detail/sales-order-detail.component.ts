@@ -164,15 +164,15 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     this.isCopying = true;
     try {
       const news = await this.findNews();
-      if (news) return ui.alert(news);
+      if (news) return this.tell(news);
       const order = this.record()!;
       const { CustomerId, ProjectId, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible } = order;
       const SellDate = DateUtil.todayDate();
       const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
       const items = order.Item.map((item) => ({ ...item, Origin: originsOf(item.Origin) }));
       const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
-      if (isLostReply(reply)) ui.alert(LOST);
-      else if (!isSuccess(reply)) ui.toast('复制失败！');
+      if (isLostReply(reply)) this.tell(LOST);
+      else if (!isSuccess(reply)) ui.toast(this.about('复制失败！'));
       else await ui.busy(this.openCopy(reply.data.Id));
       this.isAnnouncing = true;
       this.appService.announceMission({ commond: BILL_CHANGED });
@@ -186,13 +186,22 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   private async openCopy(id: number): Promise<void> {
     try {
       const order = await readSalesOrder(id);
-      if (this.isLeft) return;
+      if (this.isLeft) return ui.toast(this.about(`已复制为${order.OrderNumber}`));
       if (order.TrdingOrderState === CLOSED) return void this.onGoBack();
       this.openEditor(EDITOR, order, true);
     } catch (error) {
       if (!(error instanceof LoadFailure)) throw error;
-      ui.alert(`复制成功，但${error.message || UNREADABLE}`);
+      this.tell(`复制成功，但${error.message || UNREADABLE}`);
     }
+  }
+
+  private tell(text: string): void {
+    ui.alert(this.about(text));
+  }
+
+  /** Whoever has gone on while his order was copied reads which one is meant. */
+  private about(text: string): string {
+    return this.isLeft ? `${this.record()!.OrderNumber}：${text}` : text;
   }
 
   private onDeleteOrder(): void {
