@@ -30,6 +30,23 @@ test('a password that was changed without an answer is not refused without a wor
   expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
 });
 
+test('who registers without an answer is sent to log in, and not to register once more', async ({ page }) => {
+  await acceptAgreement(page);
+  await page.goto('/app/');
+  await page.getByRole('button', { name: '新用户注册' }).tap();
+  for (const [field, text] of [
+    ['手机号', '15400007788'],
+    ['验证码', '123456'],
+    ['真实姓名', '钱小程'],
+    ['公司名称', 'qhgm'],
+  ])
+    await page.getByRole('textbox', { name: field }).fill(text);
+  await page.getByLabel('已阅读并同意').check();
+  await loseAnswer(page, 'PublicRegister.ashx');
+  await page.getByRole('button', { name: '注册', exact: true }).tap();
+  await answerDialog(page, '账号可能已经注册');
+});
+
 test('an account that was deleted without an answer is known to be gone at the next try', async ({ page }) => {
   await openScreen(page, 'unregister');
   await loseAnswer(page, 'PublicUnregister.ashx');

@@ -1,8 +1,11 @@
 import { afterNextRender, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { ports } from '../../core/ports';
+import { isLostReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
+import { OFFLINE } from '../../framework/form-page';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
@@ -90,6 +93,7 @@ export class RegisterComponent extends DetailPageBase {
       return;
     }
     this.blurActiveElement();
+    if (ports.device()?.IsNetWorkOnline === false) return ui.alert(`注册失败，原因：${OFFLINE}`);
     await ui.busy(this.send());
   }
 
@@ -112,6 +116,8 @@ export class RegisterComponent extends DetailPageBase {
       await this.login(loginName, password);
       return;
     }
+    // The code holds only once, so that another try would be refused for it.
+    if (isLostReply(reply)) return ui.alert('网络无响应，账号可能已经注册。请返回，用手机号登录');
     const reason = recordOf(reply)?.ErrMsg || messageOf(reply);
     ui.alert(`注册失败，原因：${reason || '未知原因'}`);
   }
