@@ -109,7 +109,7 @@ test('what was bought for an order is sold for it, and its sales are found by it
   await expect(lots).toHaveCount(order.items.length);
   await lots.first().tap();
   await page.getByRole('button', { name: '确定（1）' }).tap();
-  await fillIn(page, '车号', '样A00007');
+  await fillIn(page, '车号', '样A00007，样A00007');
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('我的销售')).toBeVisible();
   const sale = salesBills(books).at(-1)!;

@@ -9,6 +9,7 @@ import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
+import { splitPlates } from '../../utility/plates';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
@@ -118,7 +119,7 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
       SellBillId: this.billId,
       IsNeedInvoice: form.getValue('IsNeedInvoice') === '2' ? (1 as const) : (0 as const),
     };
-    const car = this.isOfOrder ? form.getValue('carNumber').trim() : '';
+    const car = this.isOfOrder ? splitPlates(form.getValue('carNumber')).join() : '';
     return { rows: this.rows().map((row) => (this.isEdit ? row.toBillRow() : row.toStockItem(car))), header };
   }
 
