@@ -28,6 +28,9 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   // Typed last, the pieces still bring their tons.
   await page.getByRole('textbox', { name: '件数' }).fill('3');
   await page.getByRole('button', { name: '新建' }).tap();
+  await expect(page.getByText('已经有1条数据')).toBeVisible();
+  // The panel looks the same afterwards: an impatient second tap means no second item.
+  await page.getByRole('button', { name: '新建' }).tap();
   await expect(page.getByText('已经有1条数据,以下将新建第2条')).toBeVisible();
   await choose(page, '规格', 'Φ12');
   await fillIn(page, '件数', '2');

@@ -186,6 +186,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   protected onPanelSave(): void {
     this.blurActiveElement();
     const old = this.editedRow();
+    if (!old && this.panel.isJustTaken()) return;
     const values = this.panel.getItem();
     // The panel stays open, with all that has been typed.
     const priceObjection = objectionToFigure('价格', values.price, '元');
