@@ -4,6 +4,7 @@ import { fleetCars } from '../platform/world/cars';
 import { driverRecords, fleetDrivers } from '../platform/world/drivers';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { fullBills } from '../platform/world/full-bills';
+import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { vehicles } from '../platform/world/vehicles';
 import { BillType } from '../src/core/enumerations';
@@ -140,6 +141,27 @@ test('a fleet order gets two cars and a driver, whose records are changed and de
   await expect(page.getByRole('button', { name: '司机新' })).toBeVisible();
   const order = fleetOrders(books).find((one) => one.Id === id)!;
   expect(order).toMatchObject({ Responsible: '司机新', ResponsibleTel: '15400009999' });
+});
+
+test('after a colleague has taken an item off the bill, the next report knows those that are left', async ({
+  page,
+  platform,
+}) => {
+  const { items, Id } = salesBills(booksOf(platform, 1001)).findLast(
+    (one) => one.items.length > 1 && !one.ReceiptDate,
+  )!;
+  await openScreen(page, `sales-bill/detail/${Id}`);
+  await tapButton(page, '报车号');
+  await field(page, '车号').fill('样Z00001');
+  items.shift();
+  await tapButton(page, '保存');
+  await answerDialog(page, '明细不存在');
+  await pressBack(page);
+  await tapButton(page, '报车号');
+  await field(page, '车号').fill('样Z00001');
+  await tapButton(page, '保存');
+  await expect(title(page)).toHaveText('销售详情');
+  await expect(page.getByRole('button', { name: '样Z00001' })).toHaveCount(items.length);
 });
 
 test('a new lorry comes to the bill for which it was entered, and to no other report', async ({ page, platform }) => {

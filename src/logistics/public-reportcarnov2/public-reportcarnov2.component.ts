@@ -2,7 +2,7 @@ import { Component, Directive, ElementRef, afterNextRender, DestroyRef, inject, 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd } from '@angular/router';
 import type { BillType } from '../../core/enumerations';
-import type { ErpReply } from '../../core/response';
+import { type ErpReply, isFailedReply } from '../../core/response';
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { FormPage } from '../../framework/form-page';
 import { productText } from '../../framework/item-table/item-line';
@@ -141,8 +141,11 @@ export class PublicReportCarNoV2Component extends FormPage<object, Report> imple
     );
   }
 
-  protected override send({ cars, items }: Report): Promise<ErpReply> {
-    return cars!.save(items);
+  protected override async send({ cars, items }: Report): Promise<ErpReply> {
+    const reply = await cars!.save(items);
+    // The bill may have other items by now: its screen has to know them before it opens the next report.
+    if (isFailedReply(reply)) this.appService.announceMission({ commond: BILL_CHANGED });
+    return reply;
   }
 
   private async onAdded(answer: CarNoInfoResult): Promise<void> {
