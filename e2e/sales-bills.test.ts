@@ -1,3 +1,4 @@
+import { signSale } from '../platform/world/deals';
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { Formatter } from '../src/utility/formatter';
@@ -70,6 +71,31 @@ test('two people sign for different goods of a sale, and neither undoes the othe
     [1, first.UnitWeight],
     [1, second.UnitWeight],
   ]);
+});
+
+test('what was counted for a signature goes on after a colleague has signed for other goods', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const { Id, items } = salesBills(books).findLast((one) => !one.IsAudit && !one.ReceiptDate && one.items.length > 1)!;
+  const pieces = page.getByLabel('签收件数');
+  const sign = page.getByRole('button', { name: '签收', exact: true });
+  await openScreen(page, `sales-bill/detail/${Id}`);
+  await sign.tap();
+  await pieces.first().fill('3');
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(sign).toBeVisible();
+  const { SellBillItemId } = items[1];
+  signSale(books, Id, '2026-03-18', [{ SellBillItemId, ReceiptUnitNumber: 1, ReceiptQuantity: 1 }]);
+  await goTo(page, 'home/stock');
+  await goTo(page, `sales-bill/detail/${Id}`);
+  await expect(page.getByText('出库件数')).toBeVisible();
+  await sign.tap();
+  await expect(pieces.first()).toHaveValue('3');
+  await page.getByRole('button', { name: '保存' }).tap();
+  await expect(sign).toBeVisible();
+  expect(items.slice(0, 2).map((item) => item.ReceiptUnitNumber)).toEqual([3, 1]);
 });
 
 test('a signature shows in the list from which the bill was opened', async ({ page }) => {

@@ -4,6 +4,7 @@ import { ItemLorriesComponent } from '../../attach/item-lorries/item-lorries.com
 import { BillType } from '../../core/enumerations';
 import { productText } from '../../framework/item-table/item-line';
 import { ItemFootDirective } from '../../framework/item-table/item-table.component';
+import { toSignDay } from '../../framework/sign-form/sign-day';
 import { DateUtil } from '../../utility/date-util';
 import { type LogisticsOrderItem, LogisticsOrderService, type LogisticsOrderTopInfo } from '../logistics-order.service';
 import { type Order, OrderDetailPage, type OrderKind } from '../order-detail/order-detail-page';
@@ -84,6 +85,6 @@ export class LogisticsOrderDetailComponent extends OrderDetailPage<LogisticsOrde
   }
 
   protected override getSignValues(): unknown[] {
-    return [DateUtil.toDay(this.record()!.top.SignDate)];
+    return [toSignDay(`${this.kind.path}/sign`, this.id, DateUtil.toDay(this.record()!.top.SignDate))];
   }
 }

@@ -17,6 +17,7 @@ import { type ItemLine, productText, sumItems } from '../../framework/item-table
 import { ItemFootDirective, ItemTableComponent } from '../../framework/item-table/item-table.component';
 import { RecordPage } from '../../framework/record-page';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
+import { toSignDay } from '../../framework/sign-form/sign-day';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { openEditor } from '../../framework/open-editor';
@@ -51,6 +52,7 @@ const toAudited = (item: SalesBillItem): ItemLine => ({
 const sumOf = (items: readonly SalesBillItem[], column: keyof SalesBillItem) =>
   DecimalMath.sum(items.map((item) => item[column]));
 
+const SIGN = '/sales-bill/sign';
 const EDITORS = {
   [SalesBillSubType.Stock]: '/sales-bill/inventory',
   [SalesBillSubType.Direct]: '/sales-bill/addstock',
@@ -113,7 +115,7 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
     this.companions.filesButton,
     {
       text: '签收',
-      act: () => this.openPage('/sales-bill/sign', this.id, this.toDay(this.record()!.ReceiptDate)),
+      act: () => this.openPage(SIGN, this.id, toSignDay(SIGN, this.id, this.toDay(this.record()!.ReceiptDate))),
       isShown: () => !this.record()!.IsAudit,
     },
     {
