@@ -147,9 +147,9 @@ test('after a colleague has taken an item off the bill, the next report knows th
   page,
   platform,
 }) => {
-  const { items, Id } = salesBills(booksOf(platform, 1001)).findLast(
-    (one) => one.items.length > 1 && !one.ReceiptDate,
-  )!;
+  const { items, Id } = salesBills(booksOf(platform, 1001))
+    .filter((one) => one.items.length > 1 && !one.ReceiptDate)
+    .at(-1)!;
   await openScreen(page, `sales-bill/detail/${Id}`);
   await tapButton(page, '报车号');
   await field(page, '车号').fill('样Z00001');

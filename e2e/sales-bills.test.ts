@@ -78,7 +78,9 @@ test('what was counted for a signature goes on after a colleague has signed for 
   platform,
 }) => {
   const books = booksOf(platform, 1001);
-  const { Id, items } = salesBills(books).findLast((one) => !one.IsAudit && !one.ReceiptDate && one.items.length > 1)!;
+  const { Id, items } = salesBills(books)
+    .filter((one) => !one.IsAudit && !one.ReceiptDate && one.items.length > 1)
+    .at(-1)!;
   const pieces = page.getByLabel('签收件数');
   const sign = page.getByRole('button', { name: '签收', exact: true });
   await openScreen(page, `sales-bill/detail/${Id}`);

@@ -4,7 +4,6 @@ import { ItemLorriesComponent } from '../../attach/item-lorries/item-lorries.com
 import { BillType } from '../../core/enumerations';
 import { productText } from '../../framework/item-table/item-line';
 import { ItemFootDirective } from '../../framework/item-table/item-table.component';
-import { toSignDay } from '../../framework/sign-form/sign-day';
 import { DateUtil } from '../../utility/date-util';
 import { type LogisticsOrderItem, LogisticsOrderService, type LogisticsOrderTopInfo } from '../logistics-order.service';
 import { type Order, OrderDetailPage, type OrderKind } from '../order-detail/order-detail-page';
@@ -85,6 +84,7 @@ export class LogisticsOrderDetailComponent extends OrderDetailPage<LogisticsOrde
   }
 
   protected override getSignValues(): unknown[] {
-    return [toSignDay(`${this.kind.path}/sign`, this.id, DateUtil.toDay(this.record()!.top.SignDate))];
+    // The form reads the day of an earlier signature itself.
+    return [''];
   }
 }

@@ -17,7 +17,6 @@ import { type ItemLine, productText, sumItems } from '../../framework/item-table
 import { ItemFootDirective, ItemTableComponent } from '../../framework/item-table/item-table.component';
 import { RecordPage } from '../../framework/record-page';
 import { ShareBoxComponent } from '../../framework/share-box/share-box.component';
-import { toSignDay } from '../../framework/sign-form/sign-day';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { openEditor } from '../../framework/open-editor';
@@ -52,7 +51,6 @@ const toAudited = (item: SalesBillItem): ItemLine => ({
 const sumOf = (items: readonly SalesBillItem[], column: keyof SalesBillItem) =>
   DecimalMath.sum(items.map((item) => item[column]));
 
-const SIGN = '/sales-bill/sign';
 const EDITORS = {
   [SalesBillSubType.Stock]: '/sales-bill/inventory',
   [SalesBillSubType.Direct]: '/sales-bill/addstock',
@@ -115,7 +113,8 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
     this.companions.filesButton,
     {
       text: '签收',
-      act: () => this.openPage(SIGN, this.id, toSignDay(SIGN, this.id, this.toDay(this.record()!.ReceiptDate))),
+      // The form reads the day of an earlier signature itself. One address keeps what was counted, whoever signs meanwhile.
+      act: () => this.openPage('/sales-bill/sign', this.id, ''),
       isShown: () => !this.record()!.IsAudit,
     },
     {
