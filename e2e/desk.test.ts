@@ -56,3 +56,15 @@ test('on a desk everything keeps to its column', async ({ page, platform }) => {
   await expect(page.getByRole('textbox', { name: '输入查询关键字' })).toBeVisible();
   await expect.poll(() => findStrays(page)).toEqual([]);
 });
+
+test('on a desk the enter key sets a filter, and the panel stays closed', async ({ page }) => {
+  await openScreen(page, 'sales-bill');
+  const opener = page.getByRole('button', { name: '设置筛选条件' });
+  await opener.click();
+  const panel = page.getByRole('dialog', { name: '筛选条件' });
+  await panel.getByRole('textbox', { name: '搜索' }).fill('山海样例');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('app-bill-card').first()).toContainText('山海样例');
+  await expect(panel).toHaveCount(0);
+  await expect(opener).toBeFocused();
+});

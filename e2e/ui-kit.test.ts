@@ -34,6 +34,23 @@ test.describe('the kit', () => {
     await page.locator('#waiteloading').waitFor({ state: 'hidden' });
   });
 
+  test('leaves the enter key that ends a word to the input method', async ({ page }) => {
+    await button(page, '输入').tap();
+    const field = page.getByRole('dialog').getByRole('textbox');
+    await field.fill('');
+    const keyboard = await page.context().newCDPSession(page);
+    const pressWhileWriting = () =>
+      keyboard.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 });
+    await keyboard.send('Input.imeSetComposition', { text: 'fp', selectionStart: 2, selectionEnd: 2 });
+    await pressWhileWriting();
+    await keyboard.send('Input.insertText', { text: 'FP' });
+    // WebKit tells of the key only when the word stands.
+    await pressWhileWriting();
+    await expect(field).toHaveValue('FP');
+    await page.keyboard.press('Enter');
+    await expect(field).toHaveCount(0);
+  });
+
   test('shows two alerts one after the other, and markup as text', async ({ page }) => {
     await button(page, '两个提示').tap();
     const dialog = page.getByRole('alertdialog');

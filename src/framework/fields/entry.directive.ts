@@ -16,8 +16,7 @@ export class EntryDirective {
     setTimeout(() => document.activeElement === this.input && this.input.select());
   }
 
-  protected goOn(event: KeyboardEvent | Event): void {
-    if ((event as KeyboardEvent).isComposing) return;
+  protected goOn(event: Event): void {
     event.preventDefault();
     const next = nextEntry(this.input);
     if (next) next.focus();

@@ -93,7 +93,7 @@ export class DayInputDirective {
                 [value]="form().getValue(field.name)"
                 (input)="form().type(field.name, entryField.value)"
                 (change)="form().leave(field.name, entryField.value)"
-                (keydown.enter)="onEnter($event, entryField)"
+                (keydown.enter)="onEnter(entryField)"
               />
             </label>
           } @else {
@@ -109,7 +109,7 @@ export class DayInputDirective {
                 [attr.maxlength]="field.maxLength"
                 [value]="form().getValue(field.name)"
                 (input)="form().enter(field.name, $any($event.target).value)"
-                (keydown.enter)="$any($event).isComposing || submitted.emit()"
+                (keydown.enter)="$event.preventDefault(); submitted.emit()"
               />
               @if (hint) {
                 <span class="hint quiet" aria-hidden="true">{{ hint }}</span>
@@ -154,7 +154,7 @@ export class FieldRowsComponent {
     return isFigure === true && isUnreadable(this.form().getValue(name));
   }
 
-  protected onEnter(event: Event, field: HTMLInputElement): void {
-    if (!(event as KeyboardEvent).isComposing && !nextEntry(field)) this.submitted.emit();
+  protected onEnter(field: HTMLInputElement): void {
+    if (!nextEntry(field)) this.submitted.emit();
   }
 }

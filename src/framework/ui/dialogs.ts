@@ -50,7 +50,10 @@ export function openDialog(options: DialogOptions): ModalHandle {
     onClick?.(input?.value ?? '');
   };
   input?.addEventListener('keydown', (event) => {
-    if (event.key === 'Enter' && !event.isComposing) press(buttons[buttons.length - 1]);
+    if (event.key !== 'Enter') return;
+    // The button that gets the focus back would hear the rest of the key and open the dialog again.
+    event.preventDefault();
+    press(buttons[buttons.length - 1]);
   });
   const choices = buttons.map((button) =>
     makeButton(

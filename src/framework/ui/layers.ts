@@ -68,7 +68,7 @@ const findDialog = (element: HTMLElement) => element.querySelector<HTMLElement>(
 
 function onKeyDown(event: KeyboardEvent): void {
   const layer = topLayer();
-  if (!layer || event.isComposing) return;
+  if (!layer) return;
   if (event.key === 'Escape') {
     event.preventDefault();
     (layer.dismiss ?? layer.close)();

@@ -111,6 +111,7 @@ export function registerUi(): void {
   document.addEventListener('click', openFieldOfRow);
   showPressed();
   for (const type of ['pointerdown', 'keydown'] as const) document.addEventListener(type, noteKeyboard, true);
+  document.addEventListener('keydown', leaveToInputMethod, true);
   inject(Router).events.subscribe((event) => {
     if (event instanceof GuardsCheckEnd && event.shouldActivate) {
       leaveScreen();
@@ -126,4 +127,12 @@ function noteKeyboard(event: Event): void {
   const { classList } = document.documentElement;
   if (event instanceof PointerEvent) classList.remove('by-keyboard');
   else if (event instanceof KeyboardEvent && event.key === 'Tab') classList.add('by-keyboard');
+}
+
+/**
+ * The keys by which an input method makes its words are no commands: its enter would send a form with half a text. WebKit
+ * tells of that one only when the word stands, and shows by its code alone whose it was.
+ */
+function leaveToInputMethod(event: KeyboardEvent): void {
+  if (event.isComposing || event.keyCode === 229) event.stopPropagation();
 }
