@@ -30,10 +30,12 @@ test('a password that was changed without an answer is not refused without a wor
   expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
 });
 
-test('who registers without an answer is sent to log in, and not to register once more', async ({ page }) => {
+test('who registers without an answer reads at the next try that his account may be there', async ({ page }) => {
   await acceptAgreement(page);
   await page.goto('/app/');
   await page.getByRole('button', { name: '新用户注册' }).tap();
+  // The login has a field for the number, too.
+  await expect(page.getByRole('heading', { name: '新用户注册' })).toBeVisible();
   for (const [field, text] of [
     ['手机号', '15400007788'],
     ['验证码', '123456'],
@@ -43,8 +45,11 @@ test('who registers without an answer is sent to log in, and not to register onc
     await page.getByRole('textbox', { name: field }).fill(text);
   await page.getByLabel('已阅读并同意').check();
   await loseAnswer(page, 'PublicRegister.ashx');
-  await page.getByRole('button', { name: '注册', exact: true }).tap();
-  await answerDialog(page, '账号可能已经注册');
+  const register = page.getByRole('button', { name: '注册', exact: true });
+  await register.tap();
+  await answerDialog(page, '网络无响应');
+  await register.tap();
+  await answerDialog(page, '上一次注册可能已经成功');
 });
 
 test('an account that was deleted without an answer is known to be gone at the next try', async ({ page }) => {

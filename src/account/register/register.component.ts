@@ -1,11 +1,9 @@
 import { afterNextRender, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { ports } from '../../core/ports';
 import { isLostReply } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { OFFLINE } from '../../framework/form-page';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
@@ -52,6 +50,8 @@ export class RegisterComponent extends DetailPageBase {
   private readonly loginPageHelper = inject(LoginPageHelper);
   private thirdPartBindInfo: ThirdPartAuthData | null = null;
   private isSubmitting = false;
+  /** An answer was lost. The code holds only once, so that the next try is refused for it. */
+  private isPerhapsRegistered = false;
 
   constructor() {
     super('register');
@@ -93,7 +93,6 @@ export class RegisterComponent extends DetailPageBase {
       return;
     }
     this.blurActiveElement();
-    if (ports.device()?.IsNetWorkOnline === false) return ui.alert(`注册失败，原因：${OFFLINE}`);
     await ui.busy(this.send());
   }
 
@@ -116,10 +115,10 @@ export class RegisterComponent extends DetailPageBase {
       await this.login(loginName, password);
       return;
     }
-    // The code holds only once, so that another try would be refused for it.
-    if (isLostReply(reply)) return ui.alert('网络无响应，账号可能已经注册。请返回，用手机号登录');
     const reason = recordOf(reply)?.ErrMsg || messageOf(reply);
-    ui.alert(`注册失败，原因：${reason || '未知原因'}`);
+    const hint = this.isPerhapsRegistered ? '。上一次注册可能已经成功，请返回并用手机号登录' : '';
+    this.isPerhapsRegistered ||= isLostReply(reply);
+    ui.alert(`注册失败，原因：${reason || '未知原因'}${hint}`);
   }
 
   private async login(loginName: string, password: string): Promise<void> {
