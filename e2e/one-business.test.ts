@@ -84,7 +84,7 @@ async function follow(page: Page, ...names: (string | RegExp)[]): Promise<void> 
       () => true,
       () => false,
     );
-  while (!(await isAtHome())) await back.tap({ timeout: 10_000 });
+  while (!(await isAtHome())) if (await back.isVisible()) await back.tap({ timeout: 10_000 });
   await target.tap();
   await expect(target.locator('..')).toHaveAttribute('aria-current', 'page');
   for (const name of rest) {
