@@ -4,13 +4,14 @@ import { addFile, ownBill } from '../platform/world/bill-files';
 import { fullBills } from '../platform/world/full-bills';
 import { messages } from '../platform/world/messages';
 import { workflowProcesses } from '../platform/world/process-history';
-import { currentStep, type Process } from '../platform/world/processes';
+import { currentStep, type Process, ProcessRun } from '../platform/world/processes';
 import { booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
 import { logIn } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
 import { failingRoad } from './support/failing-road';
+import { holdAnswer } from './support/late-answers';
 import { answered, expect, setClock, test } from './support/test';
 import { swipe } from './support/touch';
 
@@ -308,6 +309,34 @@ test('what somebody else has decided is read anew after the refusal', async ({ p
   await page.getByRole('button', { name: '返回' }).tap();
   await expect(rows(page).first()).toBeVisible();
   await expect(row).toHaveCount(0);
+});
+
+test('nobody agrees to a payment without what a colleague has said of it meanwhile', async ({ page, platform }) => {
+  const process = find(platform, 1);
+  const opinion = page.getByLabel('请输入处理意见');
+  const agreed = () => process.opinions.filter((one) => one.code === 'agree').length;
+  await openScreen(page, 'oa/detailv2/1');
+  // His own word is no news to him, though it is still on its way to the screen when he goes on.
+  const reload = await holdAnswer(page, /act=PublicApp.Process.InstanceDetail.Select/);
+  await operate(page, '作业指导', '请附上过磅单');
+  await reload.isAsked;
+  await button(page, '同意').tap();
+  await expect(opinion).toHaveValue('同意');
+  const own = page.waitForResponse(/act=PublicApp.Process.InstanceDetail.Select/);
+  reload.answer();
+  await own;
+  await opinion.fill('按合同付款');
+  new ProcessRun(platform, process).comment(10_002, 'comment', '货未到，请勿付款');
+  await button(page, '保存').tap();
+  const news = /流程已有变动\s*吴小新：货未到，请勿付款\s*仍要同意吗？/;
+  await answerDialog(page, news, '取消');
+  await expect(opinion).toHaveValue('按合同付款');
+  await button(page, '保存').tap();
+  await answerDialog(page, news, '确定');
+  await answerDialog(page, '是否执行流程节点', '是');
+  await page.getByRole('dialog').getByText('周小仓').tap();
+  await expect(page.getByText('操作已成功')).toBeVisible();
+  expect(agreed()).toBe(1);
 });
 
 test('a payment of another company shows its own bill, and nothing moves when the files come', async ({

@@ -63,8 +63,8 @@ export class OAAPI extends ApiBase {
     return this.GetOAData('getall', { id, key, top });
   }
 
-  GetDetail(id: string | number): Promise<OAAnswer<OldOADetail>> {
-    return this.GetOAData('getdetail', { id });
+  GetDetail(id: string | number, silent = false): Promise<OAAnswer<OldOADetail>> {
+    return this.GetOAData('getdetail', { id }, silent);
   }
 
   private async GetOAData<T>(act: string, parameters: object, silent = false): Promise<OAAnswer<T>> {

@@ -6,6 +6,7 @@ import type { Mission } from '../navigation/missions';
 import { type ApprovalVersion, setApprovalVersion } from './approval-version';
 import type { FilesLink } from './description';
 import type { LinkedFiles, ProcessFile } from './process-files';
+import { noteReading } from './process-news';
 import type { ProcessView } from './process-view';
 
 export type ApprovalMission = Mission<'oaafterapprove'>;
@@ -37,6 +38,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   protected readonly uploader = viewChild.required(UploadImgComponent);
 
   private storedPictures = 0;
+  private lastLoad = Promise.resolve();
 
   override ngOnInit(): void {
     setApprovalVersion(this.version);
@@ -44,6 +46,12 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     super.ngOnInit();
   }
 
+  override reload(isRefresh?: boolean): Promise<void> {
+    return (this.lastLoad = super.reload(isRefresh));
+  }
+
+  /** Reads a process for the form in which somebody decides about it, also once this screen is gone. */
+  protected abstract readonly readAgain: (id: string) => Promise<View | null>;
   /** Null for a link whose files can't be listed. */
   protected abstract findLinked(process: View, link: FilesLink): LinkedFiles | null;
   /** A tap on a link of the description; the address may be empty. */
@@ -57,6 +65,10 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   protected openForm(path: string, ...values: unknown[]): void {
     setApprovalVersion(this.version);
     this.appService.setTempShareData(this.record()!.title, 'OAProcessTitle');
+    const { id, readAgain } = this;
+    // His own word or picture may still be on its way.
+    const known = this.lastLoad.then(() => this.record()!);
+    noteReading(`${this.version} ${id}`, known, () => readAgain(id));
     this.openPage(path, ...values);
   }
 

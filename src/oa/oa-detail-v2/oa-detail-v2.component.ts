@@ -25,6 +25,17 @@ interface LoadedProcess extends WorkflowView {
   detail: OAProcessDetail;
 }
 
+async function readProcess(id: string): Promise<LoadedProcess | null> {
+  const [config, reply] = await Promise.all([
+    CommonList.Instance.getDocSystemConfig(),
+    WorkflowService.Instance.GetDetailData(id),
+  ]);
+  const detail = dataOf(reply);
+  if (!detail) return null;
+  const isAutomaticHidden = Number(config.businessOptions['IsWFDefHideAutoApprovalNode']) === 1;
+  return { ...toWorkflowView(detail, isAutomaticHidden), detail };
+}
+
 /** A process of the workflow. */
 @Component({
   selector: 'app-oa-detail-v2',
@@ -51,16 +62,12 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     super('oa-detail-v2');
   }
 
+  protected override readonly readAgain = readProcess;
+
   protected override async loadRecord(): Promise<LoadedProcess | null> {
-    const [config, reply] = await Promise.all([
-      CommonList.Instance.getDocSystemConfig(),
-      WorkflowService.Instance.GetDetailData(this.id),
-    ]);
-    const detail = dataOf(reply);
-    if (!detail) return null;
-    this.extension = detail.ExtensionConfig ?? this.extension;
-    const isAutomaticHidden = Number(config.businessOptions['IsWFDefHideAutoApprovalNode']) === 1;
-    return { ...toWorkflowView(detail, isAutomaticHidden), detail };
+    const process = await readProcess(this.id);
+    this.extension = process?.detail.ExtensionConfig ?? this.extension;
+    return process;
   }
 
   protected override findLinked({ detail }: LoadedProcess, link: FilesLink): LinkedFiles | null {
@@ -122,7 +129,7 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     ui.confirm('确定要删除附件吗？', async () => {
       const reply = await ui.busy(WorkflowService.Instance.DeleteAccessory(file.deletableWith!));
       if (isSuccess(reply) && reply.data?.success) this.dropFile(file);
-      else void this.reload();
+      void this.reload();
     });
   }
 

@@ -12,6 +12,19 @@ import { type ApprovalMission, ProcessPage } from '../process-page';
 /** Operations after which the process is done with for this user, as the form names them. */
 const DECISIONS = ['0', '1', '2', '3', '4', '5', 'goback'];
 
+/** A refusal is told by the service, unless it is asked silently. */
+async function readProcess(id: string, isSilent = false): Promise<OldProcessView | null> {
+  const reply = await OAAPI.Instance.GetDetail(id, isSilent);
+  if (!reply || !reply.data?.basicinfo) return null;
+  return toOldView(reply.data, OAAPI.Instance.LoginUserID, (file) => ({
+    name: file.AttachTitle,
+    hasDocument: Boolean(file.AttachUri),
+    getPath: () => OAAPI.Instance.getOADownLoadTruePath(file),
+    deletableWith: file.ActionID,
+  }));
+}
+const readSilently = (id: string) => readProcess(id, true);
+
 /** A process of the old OA. */
 @Component({
   selector: 'app-oa-detail',
@@ -45,16 +58,10 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
     super('oa-detail');
   }
 
-  /** A refusal has been told by the service already. */
-  protected override async loadRecord(): Promise<OldProcessView | null> {
-    const reply = await OAAPI.Instance.GetDetail(this.id);
-    if (!reply || !reply.data?.basicinfo) return null;
-    return toOldView(reply.data, OAAPI.Instance.LoginUserID, (file) => ({
-      name: file.AttachTitle,
-      hasDocument: Boolean(file.AttachUri),
-      getPath: () => OAAPI.Instance.getOADownLoadTruePath(file),
-      deletableWith: file.ActionID,
-    }));
+  protected override readonly readAgain = readSilently;
+
+  protected override loadRecord(): Promise<OldProcessView | null> {
+    return readProcess(this.id);
   }
 
   /** The bill stands in the trade ERP, whatever host the link names. */
@@ -77,7 +84,7 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
   override onDelete(file: ProcessFile): void {
     const remove = async () => {
       if (await ui.busy(OAAPI.Instance.RemoveComments(file.deletableWith!))) this.dropFile(file);
-      else void this.reload();
+      void this.reload();
     };
     ui.confirm('您确定要删除吗?', () => void remove(), undefined, '确认');
   }

@@ -11,8 +11,10 @@ import type { PickerRow } from '../../framework/picker-source';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { Utility } from '../../utility/utility';
 import { setApprovalVersion } from '../approval-version';
 import { OAAdapterService, type OperationReply } from '../oa-adapter.service';
+import { mayDecide } from '../process-news';
 import type { NodeExecutorChoice } from '../process.types';
 import { WorkflowService } from '../workflow.service';
 import type { SendBackNode } from '../workflow-view';
@@ -44,7 +46,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   protected readonly operation = OPERATIONS[this.type] ?? { title: '' };
   protected readonly typeName = this.getRouteParam('actionname') || this.operation.title;
   protected readonly isMustFillOperDesc = this.type !== OAOperationType.Transfer;
-  protected readonly des = signal(this.operation.isTitleFilledIn ? this.typeName : '');
+  protected readonly des = signal(this.operation.isDecision ? this.typeName : '');
   private readonly isTouched = signal(false);
   /** The opinion was missing when somebody wanted to save. */
   private readonly isShowErrorTip = signal(false);
@@ -67,6 +69,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   protected readonly submission = new Submission(this.appService.getTempShareData('OAProcessTitle') ?? '流程', {
     isLeft: () => this.isLeft,
     life: this.life,
+    maySend: () => this.maySend(),
     tellRefused: (text) => this.tellRefused(text),
   });
   private newOAAgreeInstance: OAAgreeHelper | null = null;
@@ -152,6 +155,21 @@ export class OADetailSimpleOperComponent extends PageBase {
     if (end === 'done') return this.gotoDetailAndRefresh(this.type === OAOperationType.Instruction);
     if (end === 'asked') ui.alert(this.submission.about(FAILED));
     this.announce(true);
+  }
+
+  /** Another word or another amount may have come since the process was read. */
+  private async maySend(): Promise<boolean> {
+    if (!this.operation.isDecision) return true;
+    const process = this.WFInsId ? `2.0 ${this.WFInsId}` : `1.0 ${this.processId}`;
+    const tellRefused = (reason: string) => this.tellRefused(this.submission.about(reason));
+    return mayDecide(process, {
+      tellRefused,
+      ask: async (news) => {
+        if (!this.isLeft) return Utility.confirm(`${news}\n仍要${this.typeName}吗？`);
+        tellRefused(news);
+        return false;
+      },
+    });
   }
 
   private async send(): Promise<OperationReply> {

@@ -22,8 +22,8 @@ export const SWITCH_TEXTS: Record<SwitchName, string> = {
 
 interface Operation {
   title: string;
-  /** The opinion begins with the title. */
-  isTitleFilledIn?: boolean;
+  /** The opinion begins with the title, and nobody gives it unasked once the process has changed. */
+  isDecision?: boolean;
   switches?: readonly SwitchName[];
   /** Whom it asks for: the label, what stands there at first, and what is said when nobody is chosen. */
   people?: { label: string; empty: string; missing: string; isSeveral: boolean };
@@ -33,11 +33,11 @@ const NOTICES: readonly SwitchName[] = ['ismessage', 'ismessagepuber'];
 
 /** What the form looks like for each operation. */
 export const OPERATIONS: Record<OAOperationType, Operation> = {
-  [OAOperationType.Agree]: { title: '同意', isTitleFilledIn: true, switches: NOTICES },
-  [OAOperationType.Reject]: { title: '拒绝', isTitleFilledIn: true, switches: NOTICES },
+  [OAOperationType.Agree]: { title: '同意', isDecision: true, switches: NOTICES },
+  [OAOperationType.Reject]: { title: '拒绝', isDecision: true, switches: NOTICES },
   [OAOperationType.Instruction]: { title: '意见指导' },
-  [OAOperationType.SendBack]: { title: '流程退回', isTitleFilledIn: true },
-  [OAOperationType.Cancel]: { title: '撤销流程', isTitleFilledIn: true, switches: NOTICES },
+  [OAOperationType.SendBack]: { title: '流程退回', isDecision: true },
+  [OAOperationType.Cancel]: { title: '撤销流程', isDecision: true, switches: NOTICES },
   [OAOperationType.Discuss]: { title: '讨论', switches: [...NOTICES, 'isshowtexttonode'] },
   [OAOperationType.Transfer]: {
     title: '转交',
@@ -49,6 +49,6 @@ export const OPERATIONS: Record<OAOperationType, Operation> = {
     switches: ['ismessagenote'],
     people: { label: '加签人：', empty: '选择加签人', missing: '请至少选择一个加签人', isSeveral: true },
   },
-  [OAOperationType.AssistAgree]: { title: '同意', isTitleFilledIn: true },
-  [OAOperationType.AssistReject]: { title: '拒绝', isTitleFilledIn: true },
+  [OAOperationType.AssistAgree]: { title: '同意', isDecision: true },
+  [OAOperationType.AssistReject]: { title: '拒绝', isDecision: true },
 };

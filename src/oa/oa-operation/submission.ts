@@ -16,6 +16,8 @@ export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; res
 interface OpinionForm {
   isLeft: () => boolean;
   life: FormLife;
+  /** Tells or asks the user himself. */
+  maySend: () => Promise<boolean>;
   tellRefused: (text: string) => void;
 }
 
@@ -41,19 +43,24 @@ export class Submission {
 
   /** A process that goes back may be answered without a `success`. */
   async send(request: () => Promise<OperationReply>, isSendBack = false): Promise<Outcome> {
-    let answer: ReturnType<typeof readReply> = refuse(FAILED);
+    let answer: ReturnType<typeof readReply> = { end: 'refused' };
     await this.form.life.send(async () => {
-      try {
-        answer = readReply(await ui.busy(request()), isSendBack);
-      } catch (error) {
-        console.error(error);
-      }
+      if (await this.form.maySend()) answer = await ask(request, isSendBack);
       // A process that asks for more waits for its user, as a refused one does.
       return answer.end === 'asked' ? 'refused' : answer.end;
     });
     const { failure, ...outcome } = answer;
     if (failure) this.form.tellRefused(this.about(failure));
     return outcome;
+  }
+}
+
+async function ask(request: () => Promise<OperationReply>, isSendBack: boolean): Promise<ReturnType<typeof readReply>> {
+  try {
+    return readReply(await ui.busy(request()), isSendBack);
+  } catch (error) {
+    console.error(error);
+    return refuse(FAILED);
   }
 }
 
