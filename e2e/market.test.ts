@@ -12,6 +12,7 @@ interface WeChatGlobals {
 }
 
 const SEARCH = '如：螺纹钢 青禾 16 9';
+const HOUR = 3600 * 1000;
 
 test('after the login: waiting bills, offers and shops of the chosen city', async ({ page }) => {
   await openScreen(page, 'home/tradeshopv2/(resource:resource)');
@@ -114,6 +115,20 @@ test('a bill with an invoice number no longer waits for one', async ({ page }) =
   await pressBack(page);
   // Where the customer has sent an order for the same goods, that bill has the number, too.
   await expect(page.getByRole('button', { name: RegExp(`^(${number - 1}|${number - 2}) 待开票`) })).toBeVisible();
+});
+
+test("yesterday's prices are not taken for today's after midnight", async ({ page, platform }) => {
+  platform.clockShift += 13 * HOUR;
+  await page.clock.install({ time: platform.now() });
+  await openScreen(page, 'home/transaction');
+  const offer = page.locator('app-offer-row').first();
+  await expect(offer).toContainText(/22:\d\d/);
+  await expect(offer).not.toContainText('03-18');
+  platform.clockShift += 2 * HOUR;
+  await page.clock.fastForward(2 * HOUR);
+  await goTo(page, 'home/my');
+  await goTo(page, 'home/transaction');
+  await expect(offer).toContainText(/03-18 22:\d\d/);
 });
 
 test('a company without a trade ERP has the lists alone', async ({ page }) => {

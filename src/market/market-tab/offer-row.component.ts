@@ -3,7 +3,6 @@ import { GoodsNameComponent } from '../../framework/goods-name/goods-name.compon
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { offerName } from '../../partners/offer-name';
 import type { ResourceOfferItem } from '../../partners/trade-shop.service';
-import { DateUtil } from '../../utility/date-util';
 
 /** An offer in the list. Its shop and its publisher open their own screens. */
 @Component({
@@ -94,6 +93,8 @@ import { DateUtil } from '../../utility/date-util';
 })
 export class OfferRowComponent {
   readonly row = input.required<ResourceOfferItem>();
+  /** The day on which the row was read last, "MM-DD". */
+  readonly today = input.required<string>();
   readonly shop = output();
   readonly publisher = output();
 
@@ -106,9 +107,7 @@ export class OfferRowComponent {
     return Number(change) > 0 ? 'rise' : 'fall';
   });
   /** Of today's offers the time is enough. */
-  protected readonly published = computed(() =>
-    (this.row().PublishDate ?? '').replace(DateUtil.toString(new Date(), 'MM-DD'), '').trim(),
-  );
+  protected readonly published = computed(() => (this.row().PublishDate ?? '').replace(this.today(), '').trim());
   protected readonly invoice = computed(() => {
     const { InvoiceDesc } = this.row();
     if (!InvoiceDesc) return '';

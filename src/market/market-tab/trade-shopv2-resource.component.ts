@@ -7,6 +7,7 @@ import { PagedListComponent, PagedRowDirective } from '../../framework/paged-lis
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { type ResourceOfferItem, TradeShopService } from '../../partners/trade-shop.service';
+import { DateUtil } from '../../utility/date-util';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { type CommonQuery, MarketList, type Order } from './market-list';
 import { OFFER_DATES, readOfferDates } from './offer-dates';
@@ -65,6 +66,7 @@ const LINES_OF_A_SHEET = 2;
         <app-offer-row
           *pagedRow="let row of pageScroll"
           [row]="row"
+          [today]="today()"
           (shop)="openDetail(row)"
           (publisher)="onClickResourceDetail(row)"
         />
@@ -90,6 +92,8 @@ export class TradeShopV2ResourceComponent extends MarketList<ResourceOfferItem> 
   protected readonly dates = OFFER_DATES;
   protected readonly date = signal(NEWLY_PUBLISHED);
   protected readonly isBasePrice = signal(false);
+  /** Rows that come again after midnight are those of yesterday. */
+  protected readonly today = signal('');
 
   constructor() {
     super('resource');
@@ -101,6 +105,7 @@ export class TradeShopV2ResourceComponent extends MarketList<ResourceOfferItem> 
     pageSize: number,
   ): Promise<ListLoadResult<ResourceOfferItem>> {
     const page = await super.onLoadData(force, pageIndex, pageSize);
+    this.today.set(DateUtil.toString(this.appService.getNowDate(), 'MM-DD'));
     if (this.isCanShow()) this.announceRefresh();
     return page;
   }
