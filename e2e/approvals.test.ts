@@ -311,6 +311,27 @@ test('what somebody else has decided is read anew after the refusal', async ({ p
   await expect(row).toHaveCount(0);
 });
 
+test('what a colleague has decided waits neither in the list nor on the desk once it was read', async ({
+  page,
+  platform,
+}) => {
+  await openScreen(page, 'home/stock');
+  const entry = page.getByRole('button', { name: /待审批/ }).first();
+  await expect(entry).toContainText(/\d/);
+  const waiting = Number(/\d+/.exec((await entry.textContent())!));
+  await entry.tap();
+  const row = rows(page).filter({ hasText: find(platform, 2).Name });
+  await expect(row).toBeVisible();
+  new ProcessRun(platform, find(platform, 2)).refuse(10_001, '货未到');
+  await row.tap();
+  await expect(page.getByText('已终止').last()).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(row).toHaveCount(0);
+  await page.getByRole('button', { name: '返回' }).tap();
+  await expect(entry).toContainText(String(waiting - 1));
+});
+
 test('nobody agrees to a payment without what a colleague has said of it meanwhile', async ({ page, platform }) => {
   const process = find(platform, 1);
   const opinion = page.getByLabel('请输入处理意见');

@@ -44,12 +44,15 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     setApprovalVersion(this.version);
     this.onMission('oaafterapprove', (mission) => void this.hear(mission));
     super.ngOnInit();
+    void this.lastLoad.then(() => this.correctList());
   }
 
   override reload(isRefresh?: boolean): Promise<void> {
     return (this.lastLoad = super.reload(isRefresh));
   }
 
+  /** Whether it is the user's turn to decide. */
+  protected abstract isWaiting(process: View): boolean;
   /** Reads a process for the form in which somebody decides about it, also once this screen is gone. */
   protected abstract readonly readAgain: (id: string) => Promise<View | null>;
   /** Null for a link whose files can't be listed. */
@@ -94,6 +97,20 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     this.storedPictures = 0;
     await this.reload();
     if (count > 0) ui.toast(this.loader.failure() ? `${count}张图片已上传，附件未能刷新` : '上传成功');
+  }
+
+  /** Somebody else may have decided what still stood among the user's own approvals, and was counted on his desk. */
+  private correctList(): void {
+    const process = this.record();
+    const opener = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl?.toString();
+    if (!process || this.isWaiting(process) || !opener?.includes('(pending:pending)')) return;
+    this.appService.announceMission({
+      commond: 'oaafterapprove',
+      processId: '',
+      actioncode: '',
+      type: '',
+      isrefresh: true,
+    });
   }
 
   private async hear(mission: ApprovalMission): Promise<void> {

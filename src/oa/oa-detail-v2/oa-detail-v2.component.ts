@@ -19,6 +19,7 @@ import { WorkflowService } from '../workflow.service';
 
 const FORM_PAGE = 'OA/FormDetail.html';
 const LEAVING_MS = 300;
+const OWN_TURN = ['agree', 'agreewithclause', 'assistagree'];
 const NO_UPLOAD = '上传附件参数错误';
 
 interface LoadedProcess extends WorkflowView {
@@ -68,6 +69,10 @@ export class OADetailV2Component extends ProcessPage<LoadedProcess> {
     const process = await readProcess(this.id);
     this.extension = process?.detail.ExtensionConfig ?? this.extension;
     return process;
+  }
+
+  protected override isWaiting({ actions }: LoadedProcess): boolean {
+    return actions.some(({ Code }) => OWN_TURN.includes(Code));
   }
 
   protected override findLinked({ detail }: LoadedProcess, link: FilesLink): LinkedFiles | null {

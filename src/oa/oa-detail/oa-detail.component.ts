@@ -64,6 +64,10 @@ export class OADetailComponent extends ProcessPage<OldProcessView> {
     return readProcess(this.id);
   }
 
+  protected override isWaiting({ isAnyNodeExecuting }: OldProcessView): boolean {
+    return isAnyNodeExecuting;
+  }
+
   /** The bill stands in the trade ERP, whatever host the link names. */
   protected override findLinked(_process: OldProcessView, { address }: FilesLink): LinkedFiles | null {
     const { billid: billId, namespace } = readParameters(address);
