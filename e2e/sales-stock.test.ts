@@ -95,6 +95,22 @@ test('a clerk sells what lies in the stock, never more than there is, and change
   ).toEqual([2, 1]);
 });
 
+test('a lot is sold as its list shows it, whatever it was when it was ticked', async ({ page, platform }) => {
+  await openScreen(page, 'sales-bill/inventory/add');
+  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  const lots = page.locator('.panel label.row');
+  await lots.first().tap();
+  const text = await lots.first().innerText();
+  const lot = stock(booksOf(platform, 1001)).find(({ StockNumber }) => text.includes(StockNumber))!;
+  lot.GuidePrice += 100;
+  lot.UnitNumber -= 1;
+  await page.getByRole('button', { name: '点击加载更多' }).tap();
+  await expect(lots.first()).toContainText(`销售指导价:${lot.GuidePrice}`);
+  await page.getByRole('button', { name: '确定（1）' }).tap();
+  await expect(page.getByRole('textbox', { name: '单价' })).toHaveValue(`${lot.GuidePrice}.00`);
+  await expect(page.getByRole('textbox', { name: '件数' })).toHaveValue(String(lot.UnitNumber));
+});
+
 test('what was bought for an order is sold for it, and its sales are found by its number', async ({
   page,
   platform,

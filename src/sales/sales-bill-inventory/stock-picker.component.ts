@@ -139,12 +139,17 @@ export class StockPickerComponent implements OnDestroy {
     this.panel.close();
   }
 
-  /** In the order of the list; what was ticked under other filters comes first. */
+  /**
+   * In the order of the list and as it shows them now: a lot may have got another price since its tick. What was ticked
+   * under other filters comes first.
+   */
   private findNew(): AvailableStockRow[] {
-    const places = new Map(this.stock.listDataSource().map(({ Id }, index) => [Id, index]));
+    const shown = new Map(this.stock.listDataSource().map((row, place) => [row.Id, { row, place }]));
     return [...this.ticks().values()]
       .filter((row) => row !== null)
       .filter(({ Id }) => !this.takenIds().has(Id))
-      .sort((one, other) => (places.get(one.Id) ?? -1) - (places.get(other.Id) ?? -1));
+      .map((row) => shown.get(row.Id) ?? { row, place: -1 })
+      .sort((one, other) => one.place - other.place)
+      .map(({ row }) => row);
   }
 }
