@@ -13,7 +13,8 @@ test('the first start asks for consent and logs in by text message, the next one
   await consent.getByRole('button', { name: '拒绝' }).tap();
   await page.getByRole('dialog', { name: '温馨提示' }).getByRole('button', { name: '同意' }).tap();
 
-  await page.getByRole('textbox', { name: '手机号' }).fill('15400000001');
+  // As a browser fills it in.
+  await page.getByRole('textbox', { name: '手机号' }).fill('+86 154 0000 0001');
   await page.getByRole('button', { name: '下一步' }).tap();
   await page.getByRole('button', { name: '获取验证码' }).tap();
   await solveCaptcha(page, platform, false);

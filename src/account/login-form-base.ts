@@ -4,6 +4,7 @@ import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { DetailPageBase } from '../framework/detail-page-base';
 import { ui } from '../framework/ui/ui';
+import { toPhoneNumber } from '../utility/phone-number';
 import { Utility } from '../utility/utility';
 import { AuthManager } from './auth-manager';
 import { LoginManager } from './login-manager';
@@ -67,7 +68,7 @@ export abstract class LoginFormBase extends DetailPageBase {
     if (!userName) return;
     this.offerFaceLogin(null);
     const answer = this.loginPageHelper.getBindAndEnableThirdPartRealIdentityId(userName).then((id) => {
-      if (userName === this.controls.userName.value.trim()) this.offerFaceLogin(id);
+      if (userName === toPhoneNumber(this.controls.userName.value)) this.offerFaceLogin(id);
       if (id === null && !LoginManager.Instance.getIsLocalLogin()) ui.toast('未能查询人脸识别登录，请用其他方式登录');
     });
     await ui.busy(Promise.race([answer, Utility.sleep(LONGEST_FACE_QUESTION)]));
@@ -117,7 +118,7 @@ export abstract class LoginFormBase extends DetailPageBase {
   }
 
   private getUserName(): string {
-    const userName = this.controls.userName.value.trim();
+    const userName = toPhoneNumber(this.controls.userName.value);
     if (!userName) ui.toast(this.missingName);
     return userName;
   }

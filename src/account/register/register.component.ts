@@ -8,6 +8,7 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
+import { toPhoneNumber } from '../../utility/phone-number';
 import { StringUtil } from '../../utility/string-util';
 import { AuthManager } from '../auth-manager';
 import { LoginApi } from '../login-api';
@@ -98,7 +99,7 @@ export class RegisterComponent extends DetailPageBase {
 
   private async send(): Promise<void> {
     const form = this.myForm.getRawValue();
-    const phone = form.handPhone.trim();
+    const phone = toPhoneNumber(form.handPhone);
     const loginName = `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`;
     const password = StringUtil.random();
     const reply = await LoginApi.Instance.register(

@@ -1,6 +1,7 @@
 import { Component, input, signal, viewChild } from '@angular/core';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { toPhoneNumber } from '../../utility/phone-number';
 import { ImgValidCodeComponent } from '../img-valid-code/img-valid-code.component';
 import { LoginApi, type ValidCodeCategory } from '../login-api';
 import { messageOf } from '../login-reply';
@@ -72,7 +73,7 @@ export class SmsCodeComponent {
   }
 
   private getPhone(): string {
-    const phone = this.phone().trim();
+    const phone = toPhoneNumber(this.phone());
     if (!phone) ui.alert('请填写您的手机号码');
     return phone;
   }

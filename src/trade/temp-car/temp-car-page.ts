@@ -6,6 +6,7 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { FormPage } from '../../framework/form-page';
 import { ui } from '../../framework/ui/ui';
+import { toPhoneNumber } from '../../utility/phone-number';
 
 /** What the ERP proposes to write to the driver. */
 export interface TempCarProposal {
@@ -85,7 +86,8 @@ export abstract class TempCarPage extends FormPage<object, TempCarProposal> {
     return Message ? '' : '必须填写短信内容';
   }
 
-  protected override send({ VehicleNo, Linkman, Contact, Message }: TempCarProposal): Promise<ErpReply> {
+  protected override send({ VehicleNo, Linkman, Message, ...driver }: TempCarProposal): Promise<ErpReply> {
+    const Contact = toPhoneNumber(driver.Contact);
     const MessageValue = Message.slice(0, LONGEST_MESSAGE);
     const Id = Number(this.id);
     return this.sendMessage({ Type: this.type, Id, Contact, MessageValue, BillNumber: Contact, VehicleNo, Linkman });
