@@ -164,6 +164,27 @@ test('a shop shows its people and prices, and counts each look at it', async ({ 
   await expect(page.getByText(`浏览:${before + 2}次`)).toBeVisible();
 });
 
+test('a shop that was found in the list shows what it has published since', async ({ page, platform }) => {
+  await openScreen(page, 'home/tradeshopv2/(shop:shop)');
+  await page.getByPlaceholder(SEARCH).fill('青禾样例钢铁');
+  await page.getByPlaceholder(SEARCH).press('Enter');
+  const shop = page.getByText('青禾样例钢铁贸易有限公司').first();
+  const publish = (Price: number) => {
+    const sheet = newestSheet(platform, (one) => one.StoreId === 1)!;
+    const items = sheet.items.map((one) => ({ ...one, Price }));
+    offerSheets(platform).push({ ...sheet, CommodityId: 90_000 + Price, items });
+  };
+  await shop.tap();
+  await expect(page.getByText('商铺报价')).toBeVisible();
+  publish(9001);
+  await page.locator('app-trade-shop-detail main').dispatchEvent('refresh');
+  await expect(page.getByText('9001').first()).toBeVisible();
+  await pressBack(page);
+  publish(9002);
+  await shop.tap();
+  await expect(page.getByText('9002').first()).toBeVisible();
+});
+
 test.describe('inside WeChat', () => {
   test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) Chrome/120.0 Mobile MicroMessenger/8.0' });
 

@@ -85,8 +85,9 @@ export class TradeShopV2ShopComponent extends MarketList<StoreListItem> {
     this.reloadIfChanged();
   }
 
+  /** Without the sheet that was the newest one when the list was read: the shop shows its prices of now, also after a pull. */
   protected openDetail(row: StoreListItem): void {
-    this.openPage('/trade-shop/detail', row.StoreId, row.LastPublishCommodityId, row.StoreName, null);
+    this.openPage('/trade-shop/detail', row.StoreId, null, row.StoreName, null);
   }
 
   protected override hasRight(): boolean {
