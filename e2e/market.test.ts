@@ -282,7 +282,10 @@ test('nobody publishes the old prices over those that a colleague has just made'
   await openScreen(colleague, 'resource-publish', 'wuxin');
   await colleague.locator('section.row').first().waitFor();
   await colleague.getByRole('textbox', { name: '金额' }).fill('+50');
-  await colleague.getByRole('button', { name: '确认' }).tap();
+  // An impatient second tap raises nothing twice.
+  const change = colleague.getByRole('button', { name: '确认' });
+  await change.tap();
+  await change.tap();
   await publish(colleague);
   await expect(colleague.getByText('资源已发布成功')).toBeVisible();
   const raised = published();

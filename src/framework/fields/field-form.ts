@@ -15,7 +15,7 @@ export type ShownForm = Pick<FieldForm, 'fields' | 'getValue' | 'getText' | 'cho
 export const UNTAKEN = '有一条明细填写后没有加入，将不会保存。';
 
 /** Within this time, in ms, the same once more is a second tap, and no second item. */
-const SECOND_TAP = 1500;
+export const SECOND_TAP = 1500;
 
 const LOST_LIST = '未能获取，点击重试';
 

@@ -4,7 +4,7 @@ import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { UNTAKEN } from '../../framework/fields/field-form';
+import { SECOND_TAP, UNTAKEN } from '../../framework/fields/field-form';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { LOST } from '../../framework/form-page';
@@ -79,6 +79,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   protected readonly batchValue = signal(BASE_PRICE);
   protected readonly hasAmount = computed(() => needsAmount(this.batchValue()));
   protected readonly inputValue = signal('+');
+  /** What the last batch has made of the rows, and how. */
+  private batch = { rows: [] as readonly ResourceEditRow[], change: '', time: 0 };
   protected readonly movedRow = signal<ResourceEditRow | null>(null);
 
   protected readonly panel = new ResourceItemEditPanel(() => this.onPanelSave());
@@ -239,11 +241,18 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   protected onBatch(): void {
+    const change = this.batchValue() + this.inputValue();
+    const isSame = this.batch.rows === this.dataList() && this.batch.change === change;
+    // An impatient second tap doesn't raise the prices twice.
+    if (isSame && Date.now() - this.batch.time < SECOND_TAP) return;
     const rows = changeTicked(this.dataList(), this.batchValue(), this.inputValue());
     if (!rows) return ui.toast(`金额“${this.inputValue()}”不是有效数字`);
     const negative = rows.find(({ checked, PriceText }) => checked && PriceText < 0);
     if (negative) ui.alert(`${negative.ProductText}/${negative.SpecificationText}的价格会低于0，未作修改`);
-    else this.dataList.set(rows);
+    else {
+      this.dataList.set(rows);
+      this.batch = { rows, change, time: Date.now() };
+    }
   }
 
   // ---- save and publish ---------------------------------------------------------------------------------------------
