@@ -111,6 +111,19 @@ test('a lot is sold as its list shows it, whatever it was when it was ticked', a
   await expect(page.getByRole('textbox', { name: '件数' })).toHaveValue(String(lot.UnitNumber));
 });
 
+test('nothing is sold for an order that a colleague has closed meanwhile', async ({ page, platform }) => {
+  const order = salesOrders(booksOf(platform, 1001))
+    .filter((one) => one.State === 3 && one.TrdingOrderState !== 5)
+    .at(-1)!;
+  await openScreen(page, `sales-order/detail/${order.Id}`);
+  const sell = page.getByRole('button', { name: '新增库存销售' });
+  await sell.waitFor();
+  order.TrdingOrderState = 5;
+  await sell.tap();
+  await expect(page.getByText('订单已关闭，不能销售')).toBeVisible();
+  await expect(page.getByRole('button', { name: '+ 选择库存' })).toHaveCount(0);
+});
+
 test('what was bought for an order is sold for it, and its sales are found by its number', async ({
   page,
   platform,

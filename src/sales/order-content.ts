@@ -1,5 +1,8 @@
 import type { SalesOrderContent, SalesOrderHeader, SalesOrderInsertedRow } from './sales-order.service';
 
+/** The state of an order for which nothing is sold any more. */
+export const CLOSED = 5;
+
 /** The ids of an item's origins as texts. */
 export const originsOf = (joined: string | null | undefined): string[] => (joined ? joined.split(',') : []);
 

@@ -13,6 +13,7 @@ import { splitPlates } from '../../utility/plates';
 import { BillEditorPage } from '../editor/bill-editor-page';
 import { EditorTotalsComponent } from '../editor/editor-totals.component';
 import { BILL_DATE, COMPANY, CUSTOMER, MEMO, NEED_INVOICE, PROJECT, SELLER, TEAM } from '../editor/header-fields';
+import { CLOSED } from '../order-content';
 import {
   type AvailableStockRow,
   type SalesBillDataInfos,
@@ -157,8 +158,9 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
   private async loadOrder(): Promise<object | null> {
     const id = this.findRecord(this.appService.salesOrderDataInfos);
     if (!id) return null;
-    // A colleague may have changed for whom it is.
+    // A colleague may have changed for whom it is, or closed it.
     const order = await readSalesOrder(id);
+    if (order.TrdingOrderState === CLOSED) throw new LoadFailure('订单已关闭，不能销售');
     const { LoginUserID, LoginUserName } = SalesBillService.Instance;
     this.orderId = order.Id;
     this.orderNumber.set(order.OrderNumber);

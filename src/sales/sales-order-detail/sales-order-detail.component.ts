@@ -18,10 +18,9 @@ import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
 import { type SalesOrderDataInfos, type SalesOrderItem, SalesOrderService } from '../sales-order.service';
-import { originsOf, toOrderContent } from '../order-content';
+import { CLOSED, originsOf, toOrderContent } from '../order-content';
 import { readSalesOrder } from '../stored-records';
 
-const CLOSED = 5;
 const NOT_YET_APPROVED = [1, 2];
 const EDITOR = '/sales-order/addorder/edit';
 
