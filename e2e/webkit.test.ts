@@ -1,4 +1,5 @@
 import type {} from '../platform/phone/phone-bridge';
+import type { Platform } from '../platform/server';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { salesBills } from '../platform/world/sales-bills';
 import { stock } from '../platform/world/stock';
@@ -14,15 +15,7 @@ test.use({ deviceScaleFactor: PIXEL_RATIO });
 const DRIFT = 0.05;
 const INK_DIFFERENCE = 0.25;
 
-async function choose(phone: WebKitPage, field: string, entry: string): Promise<void> {
-  await phone.click(`^${field}`);
-  await phone.click(`^${entry}$`);
-}
-
-test('an iPhone logs in, switches tabs, filters a list, comes back from a bill, and sells', async ({
-  webkit: phone,
-  platform,
-}) => {
+async function logIn(phone: WebKitPage, platform: Platform): Promise<void> {
   await phone.goto(`${platform.origin}/app/?shell=ios`);
   await phone.click('^同意$');
   await phone.run(shiftClock, platform.clockShift);
@@ -32,6 +25,18 @@ test('an iPhone logs in, switches tabs, filters a list, comes back from a bill, 
   await phone.click('下一步');
   await phone.fill('^密码$', SAMPLE_PASSWORD);
   await phone.click('^登录$');
+}
+
+async function choose(phone: WebKitPage, field: string, entry: string): Promise<void> {
+  await phone.click(`^${field}`);
+  await phone.click(`^${entry}$`);
+}
+
+test('an iPhone logs in, switches tabs, filters a list, comes back from a bill, and sells', async ({
+  webkit: phone,
+  platform,
+}) => {
+  await logIn(phone, platform);
 
   for (const [tab, content] of [
     ['消息', 'app-msg-category .kind'],
@@ -78,6 +83,23 @@ test('an iPhone logs in, switches tabs, filters a list, comes back from a bill, 
   expect(item.UnitNumber).toBe(2);
   expect(stock(books).find(({ Id }) => Id === item.StockId)!.UnitNumber).toBe(before.get(item.StockId!)! - 2);
 });
+
+test('an iPhone goes to the letter that is tapped', async ({ webkit: phone, platform }) => {
+  await logIn(phone, platform);
+  await phone.click('选择城市');
+  for (const letter of ['S', 'F', 'M']) {
+    await phone.click(`^${letter}$`);
+    await expect.poll(() => phone.run(findTopSection), { intervals: [500] }).toBe(letter);
+  }
+});
+
+/** Runs in the page: the letter below the navigation bar, once the cities that came into sight have been painted. */
+async function findTopSection(): Promise<string | undefined> {
+  for (let frames = 0; frames < 10; frames++) await new Promise(requestAnimationFrame);
+  const { top } = document.querySelector('main')!.getBoundingClientRect();
+  const sections = [...document.querySelectorAll<HTMLElement>('main section')];
+  return sections.find((section) => section.getBoundingClientRect().bottom > top + 1)?.dataset['letter'];
+}
 
 test('an iPhone draws every icon where Chromium does', async ({ webkit: phone, page, platform }) => {
   const address = `${platform.origin}/app/mobileh5ui/loginmobile`;
