@@ -1,6 +1,7 @@
 import type {} from '../platform/phone/phone-bridge';
 import type { Platform } from '../platform/server';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
+import { purchaseBills } from '../platform/world/purchase-bills';
 import { salesBills } from '../platform/world/sales-bills';
 import { stock } from '../platform/world/stock';
 import { booksOf } from '../platform/world/table';
@@ -84,13 +85,25 @@ test('an iPhone logs in, switches tabs, filters a list, comes back from a bill, 
   expect(stock(books).find(({ Id }) => Id === item.StockId)!.UnitNumber).toBe(before.get(item.StockId!)! - 2);
 });
 
-test('an iPhone goes to the letter that is tapped', async ({ webkit: phone, platform }) => {
+test('an iPhone goes to the letter that is tapped, and shows all of a long message', async ({
+  webkit: phone,
+  platform,
+}) => {
   await logIn(phone, platform);
   await phone.click('选择城市');
   for (const letter of ['S', 'F', 'M']) {
     await phone.click(`^${letter}$`);
     await expect.poll(() => phone.run(findTopSection), { intervals: [500] }).toBe(letter);
   }
+
+  const [{ Id }] = purchaseBills(booksOf(platform, 1001));
+  await phone.goto(`${platform.origin}/app/mobileh5ui/purchase-bill/tempcar/${Id}`);
+  await phone.fill('短信内容', '请到青禾一号库提货，带好证件，过时不候。'.repeat(8));
+  const hidden = await phone.run(() => {
+    const { scrollHeight, clientHeight } = document.querySelector('textarea')!;
+    return scrollHeight - clientHeight;
+  });
+  expect(hidden).toBe(0);
 });
 
 /** Runs in the page: the letter below the navigation bar, once the cities that came into sight have been painted. */

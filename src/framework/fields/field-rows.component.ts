@@ -71,12 +71,14 @@ export class DayInputDirective {
           } @else if (field.kind === 'lines') {
             <label class="form-row" [class.mustfill]="field.isMustFill">
               <span class="label">{{ field.label | translate }}</span>
-              <textarea
-                [placeholder]="field.placeholder"
-                [attr.maxlength]="field.maxLength"
-                [value]="form().getValue(field.name)"
-                (input)="form().enter(field.name, $any($event.target).value)"
-              ></textarea>
+              <span class="lines" [attr.data-text]="form().getValue(field.name) || field.placeholder">
+                <textarea
+                  [placeholder]="field.placeholder"
+                  [attr.maxlength]="field.maxLength"
+                  [value]="form().getValue(field.name)"
+                  (input)="form().enter(field.name, $any($event.target).value)"
+                ></textarea>
+              </span>
             </label>
           } @else if (field.format) {
             <label class="form-row" [class.mustfill]="field.isMustFill">
