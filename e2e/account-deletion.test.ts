@@ -1,5 +1,6 @@
 import { accounts } from '../platform/account/account-book';
-import { answerDialog, openScreen, withoutNetwork } from './support/app';
+import { answerDialog, goTo, openScreen, withoutNetwork } from './support/app';
+import { holdAnswer } from './support/late-answers';
 import { expect, test } from './support/test';
 
 test('a deleted account leaves nothing on the phone', async ({ page, platform }) => {
@@ -28,4 +29,28 @@ test('a deleted account leaves nothing on the phone', async ({ page, platform })
   await page.evaluate(() => window.__phone.back());
   await answerDialog(page, '您想要退出应用吗?', '取消');
   await expect(page).toHaveURL(/\/loginmobile$/);
+});
+
+test('who deletes his account hears first of what he is still sending', async ({ page, platform }) => {
+  await openScreen(page, 'changepwdbyold');
+  for (const [label, text] of [
+    ['原始密码', 'falsch'],
+    ['新密码', 'steel678'],
+    ['确认密码', 'steel678'],
+  ])
+    await page.getByLabel(label, { exact: true }).fill(text);
+  const save = await holdAnswer(page, /PublicModifyPwd/);
+  await page.getByRole('button', { name: '保存' }).tap();
+  await save.isAsked;
+  await goTo(page, 'unregister');
+  const deletion = page.getByRole('button', { name: '同意须知并注销账号' });
+  await deletion.tap();
+  await answerDialog(page, '您还要注销账号吗?\n正在填写的内容将不会保留。');
+  await answerDialog(page, '还有内容正在提交', '取消');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await deletion.tap();
+  await answerDialog(page, '您还要注销账号吗?');
+  await answerDialog(page, '还有内容正在提交', '不再等待');
+  await answerDialog(page, '您已同意须知并确定注销账号吗?', '取消');
+  expect(accounts(platform).named('linhe')).toHaveLength(1);
 });

@@ -37,7 +37,9 @@ export class UnregisterComponent extends DetailPageBase {
       ui.toast('抱歉当前为内测账号，不支持注销功能');
       return;
     }
+    // What is on its way would be refused, and nobody be told of it.
     const isSure =
+      (await this.appService.PageNavigate.mayEndScreens('您还要注销账号吗?', false)) &&
       (await ask('您已同意须知并确定注销账号吗?', '我同意')) &&
       (await ask('注销账号后无法恢复', '我已知晓')) &&
       (await ask(`我们将开始注销您的账号：${userCode}`, '确认'));
