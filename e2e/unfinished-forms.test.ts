@@ -302,3 +302,21 @@ test('what is being sent when the company is switched comes to its end first, or
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   expect(writes).toEqual([expect.stringContaining('/qhcc/')]);
 });
+
+test('new rights make all screens anew, and whoever has begun a form hears of it first', async ({ page }) => {
+  await openScreen(page, 'sales-bill/inventory/add');
+  const note = page.getByRole('textbox', { name: '备注' });
+  const refresh = async (button: string) => {
+    await goTo(page, 'home/my');
+    await page.getByRole('button', { name: '刷新权限' }).tap();
+    await answerDialog(page, '您确定要重新获取当前公司权限吗？\n正在填写的内容将不会保留。', button);
+  };
+  await fillIn(page, '备注', '请带吊具');
+  await refresh('取消');
+  await goTo(page, 'sales-bill/inventory/add');
+  await expect(note).toHaveValue('请带吊具');
+  await refresh('确定');
+  await expect(page.getByText('已获取最新权限设置')).toBeVisible();
+  await goTo(page, 'sales-bill/inventory/add');
+  await expect(note).toHaveValue('');
+});

@@ -361,25 +361,25 @@ export class MyComponent extends DetailPageBase {
 
   // ---- company, rights, logout --------------------------------------------------------------------------------------
 
-  private onRefreshAccess(): void {
-    ui.confirm('您确定要重新获取当前公司权限吗？', () => {
-      this.appService.getAccess(
-        () => {
-          const access = UserAccess.Instance;
-          if (access.isMissingRights || !access.CurrentCompanyInfo?.orderInfo?.IsWithFunction) {
-            ui.toast('未能正确获取数据');
-            return;
-          }
-          // Whoever has gone on meanwhile keeps what he has begun there.
-          if (!this.isLeft) LoginManager.Instance.afterRefreshAccess();
-          void this.onLoadData();
-          this.onCheckVersion(true);
-          ui.toast('已获取最新权限设置');
-        },
-        this,
-        true,
-      );
-    });
+  private async onRefreshAccess(): Promise<void> {
+    // All screens are made anew with the new rights.
+    if (!(await this.appService.PageNavigate.mayEndScreens('您确定要重新获取当前公司权限吗？'))) return;
+    this.appService.getAccess(
+      () => {
+        const access = UserAccess.Instance;
+        if (access.isMissingRights || !access.CurrentCompanyInfo?.orderInfo?.IsWithFunction) {
+          ui.toast('未能正确获取数据');
+          return;
+        }
+        // Whoever has gone on meanwhile keeps what he has begun there.
+        if (!this.isLeft) LoginManager.Instance.afterRefreshAccess();
+        void this.onLoadData();
+        this.onCheckVersion(true);
+        ui.toast('已获取最新权限设置');
+      },
+      this,
+      true,
+    );
   }
 
   protected async onLoginOut(): Promise<void> {
