@@ -1,7 +1,8 @@
 import { accounts } from '../platform/account/account-book';
 import type { FaceState } from '../platform/world/accounts';
-import { answerDialog, openScreen, withoutNetwork } from './support/app';
-import { expect, test } from './support/test';
+import { endLogin, logInByPassword } from './support/account';
+import { answerDialog, goTo, openScreen, withoutNetwork } from './support/app';
+import { answered, expect, test } from './support/test';
 
 test('a user certifies with the face, and then switches the face login off and on', async ({ page, platform }) => {
   await openScreen(page, 'realidentitycertify');
@@ -37,4 +38,15 @@ test('a user certifies with the face, and then switches the face login off and o
   await expect(page.getByText('禁用扫脸登录成功')).toBeVisible();
   await expect(faceLogin).not.toBeChecked();
   expect(getFace().IsEnableThirdPartLogin).toBe(false);
+});
+
+test('who has to log in on the way to the certification finds it there afterwards', async ({ page }) => {
+  await openScreen(page, 'home/my');
+  await answered(page);
+  await endLogin(page);
+  await goTo(page, 'realidentitycertify');
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInByPassword(page, 'linhe');
+  await expect(page).toHaveURL(/\/realidentitycertify$/);
+  await expect(page.getByRole('button', { name: '开始认证' })).toBeVisible();
 });

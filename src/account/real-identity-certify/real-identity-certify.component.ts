@@ -6,6 +6,7 @@ import { DetailPageBase } from '../../framework/detail-page-base';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { RecordLoader } from '../../framework/record-loader';
+import { whenOpenedAgain } from '../../framework/shown-again';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { Utility } from '../../utility/utility';
@@ -44,6 +45,8 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
       void this.run(() => this.doEnableOrDisableThridPartAccount(isWanted));
     });
     void this.identity.load();
+    // The question of an ended login names that login, and is refused also after the next one.
+    whenOpenedAgain(() => void this.identity.load());
   }
 
   protected async startCertify(): Promise<void> {
