@@ -34,7 +34,7 @@ test('a deleted account leaves nothing on the phone', async ({ page, platform })
 test('who deletes his account hears first of what he is still sending', async ({ page, platform }) => {
   await openScreen(page, 'changepwdbyold');
   for (const [label, text] of [
-    ['原始密码', 'falsch'],
+    ['原始密码', 'steel000'],
     ['新密码', 'steel678'],
     ['确认密码', 'steel678'],
   ])
