@@ -57,7 +57,7 @@ export function serveClient(app: Hono<ServiceEnv>): void {
     return send(c, await readBuilt(c, 'www/index.html'), '.html');
   });
   app.get('/app/phone-bridge.js', async (c) =>
-    send(c, tellShell(shellOf(c)) + (await readBuilt(c, 'phone-bridge.js')), '.js'),
+    send(c, tellShell(shellOf(c)) + (await readBuilt(c, 'stand-in-bridge.js')), '.js'),
   );
   app.get('/platform/builds', (c) =>
     streamSSE(c, async (stream) => {

@@ -11,7 +11,7 @@ beforeAll(async () => {
   built = mkdtempSync(join(tmpdir(), 'client-'));
   const page = join(built, 'www', 'mobileh5ui');
   mkdirSync(page, { recursive: true });
-  writeFileSync(join(built, 'phone-bridge.js'), '');
+  writeFileSync(join(built, 'stand-in-bridge.js'), '');
   writeFileSync(join(built, 'www', 'index.html'), 'start page');
   writeFileSync(join(page, 'index.html'), '<base href="./" /><p>application</p>');
   writeFileSync(join(page, 'main-ABCDEF12.js'), 'run();'.repeat(500));

@@ -6,7 +6,7 @@ import { ROOT } from './prepare.mjs';
 
 const SCRIPTS = {
   'src/device/phone/device-library.ts': 'www/mobileh5ui/commonassets/lib/device.js',
-  'platform/phone/phone-bridge.ts': 'phone-bridge.js',
+  'platform/phone/phone-bridge.ts': 'stand-in-bridge.js',
 };
 
 /** With `watch` each script is built again whenever it changes. */
