@@ -7,26 +7,22 @@ import { ui } from './ui/ui';
 
 interface Deletion {
   question: string;
-  /** The number of the bill. */
-  number: string;
   send: () => Promise<SaveReply>;
 }
 
 /** 删除 of a detail: asks, sends once, and leaves the screen of a record that is gone. */
-export function deleteRecord(page: RecordPage<object>, { question, number, send }: Deletion): void {
-  /** Whoever has gone on meanwhile reads which bill is meant. */
-  const tell = (text: string) => ui.alert(page.isLeft ? `${number}：${text}` : text);
+export function deleteRecord(page: RecordPage<object>, { question, send }: Deletion): void {
   const announce = () => page.appService.announceMission({ commond: BILL_CHANGED });
   const run = async () => {
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
     const news = await page.findNews();
-    if (news) return tell(news);
+    if (news) return page.tell(news);
     const reply = await ui.busy(send());
     if (isLostReply(reply)) {
       announce();
-      tell(LOST);
+      page.tell(LOST);
     } else if (isFailedReply(reply)) {
-      tell(reply?.message || '删除失败');
+      page.tell(reply?.message || '删除失败');
     } else {
       ui.toast('删除成功');
       // Nobody asks for it any more, whatever is announced.

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, inject, Injector, type Signal, signal } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
@@ -71,8 +71,8 @@ export abstract class PageBase {
     return PageReuseStrategy.getUrl(this.route.snapshot);
   }
 
-  /** Which record the screen is about, where several have the same title. */
-  readonly subject: Signal<string> = signal('');
+  /** Which record the screen is about, where several have the same title. Set by whoever reads the record. */
+  readonly subject = signal('');
 
   /** All that somebody has written here. A form that holds more than its inputs says so. */
   protected getDraft(): unknown {

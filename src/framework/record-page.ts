@@ -52,6 +52,15 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
     return ui.busy(this.loader.findNews());
   }
 
+  /** Whoever has gone on meanwhile reads which record is meant. */
+  about(text: string): string {
+    return this.isLeft ? [this.subject(), text].filter(Boolean).join('：') : text;
+  }
+
+  tell(text: string): void {
+    ui.alert(this.about(text));
+  }
+
   /** For pulls and missions. A failure is told to whoever still sees the old record, or comes back to it. */
   async reload(isRefresh = true): Promise<void> {
     await this.loader.load(isRefresh);

@@ -60,9 +60,6 @@ export abstract class BillEditorPage<
     rowsOf(await SalesBillService.Instance.getHomologousCompanyList()),
   );
 
-  /** The number of the record that is changed. */
-  override readonly subject = signal('');
-
   /** The side panel in which a row is written. */
   readonly entry: { panel: Pick<FieldForm, 'getUntaken'> } | null = null;
 

@@ -136,10 +136,12 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
     void this.loader.loadAnew();
   }
 
-  protected override loadRecord(): Promise<SalesBillDataInfos> {
+  protected override async loadRecord(): Promise<SalesBillDataInfos> {
     const config = CommonList.Instance.getKVRPSystemConfig();
     const isGuided = config.then(({ businessOptions }) => businessOptions['MobileSellBIllIsUsedGuidePrice'] === '1');
-    return readSalesBill(this.id, isGuided);
+    const bill = await readSalesBill(this.id, isGuided);
+    this.subject.set(bill.SellBillNumber);
+    return bill;
   }
 
   protected toMinute(date: string): string {
@@ -202,10 +204,9 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   }
 
   private onDeleteSalesBill(): void {
-    const { Id, IsDirect, State, SellBillNumber } = this.record()!;
+    const { Id, IsDirect, State } = this.record()!;
     deleteRecord(this, {
       question: '确认删除此销售单？',
-      number: SellBillNumber,
       send: () => SalesBillService.Instance.deleteSalesBill(Id, IsDirect, State),
     });
   }

@@ -100,8 +100,10 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     });
   }
 
-  protected override loadRecord(): Promise<SalesOrderDataInfos> {
-    return readSalesOrder(this.id);
+  protected override async loadRecord(): Promise<SalesOrderDataInfos> {
+    const order = await readSalesOrder(this.id);
+    this.subject.set(order.OrderNumber);
+    return order;
   }
 
   /** A new list takes the number from the shared key, a kept one hears the mission. */
@@ -194,20 +196,10 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     }
   }
 
-  private tell(text: string): void {
-    ui.alert(this.about(text));
-  }
-
-  /** Whoever has gone on while his order was copied reads which one is meant. */
-  private about(text: string): string {
-    return this.isLeft ? `${this.record()!.OrderNumber}：${text}` : text;
-  }
-
   private onDeleteOrder(): void {
-    const { Id, OrderNumber } = this.record()!;
+    const { Id } = this.record()!;
     deleteRecord(this, {
       question: '确认删除此销售订单？',
-      number: OrderNumber,
       send: () => SalesOrderService.Instance.delSellOrder(Id),
     });
   }

@@ -59,7 +59,9 @@ export abstract class TradeDetailPage<
   protected override async loadRecord(): Promise<TradeBill<Header>> {
     if (!/^\d+$/.test(this.id)) throw new LoadFailure('未能正确获得单据编号');
     const [header, items] = await Promise.all([this.getTopInfo(), this.getDetailData()]);
-    return toTradeBill(rowOf(header), rowsOf(items), this.findOwnBill);
+    const bill = toTradeBill(rowOf(header), rowsOf(items), this.findOwnBill);
+    this.subject.set(this.toHead(bill.header).number);
+    return bill;
   }
 
   override onGoBack(manual = true): boolean {
@@ -98,12 +100,6 @@ export abstract class TradeDetailPage<
 
   protected announceChange(): void {
     this.appService.announceMission({ commond: BILL_CHANGED });
-  }
-
-  /** Whoever has gone on meanwhile reads which bill is meant. */
-  protected tell(failure: string): void {
-    const bill = this.isLeft ? `${this.toHead(this.record()!.header).number}：` : '';
-    ui.alert(bill + failure);
   }
 
   /** A colleague may have entered a number since the bill was read: the prompt begins with the one that is stored now. */
