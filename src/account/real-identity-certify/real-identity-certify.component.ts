@@ -9,6 +9,7 @@ import { RecordLoader } from '../../framework/record-loader';
 import { whenOpenedAgain } from '../../framework/shown-again';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { Utility } from '../../utility/utility';
 import { messageOf } from '../login-reply';
 import { VisionService } from '../vision.service';
@@ -29,7 +30,7 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
   protected readonly IsEnableThirdPartLogin = new FormControl(false, { nonNullable: true });
   /** What the server knows; the switch goes back to it when a change fails. */
   private isEnableThirdPartLogin = false;
-  private isRunning = false;
+  private readonly requests = new OneAtATime();
   protected readonly identity = new RecordLoader(async () => {
     const identity = await VisionService.Instance.getRealIdentityResult(true);
     if (identity) {
@@ -119,12 +120,6 @@ export class RealIdentityCertifyComponent extends DetailPageBase {
 
   /** One request chain at a time, under the busy indicator. */
   private async run(task: () => Promise<void>): Promise<void> {
-    if (this.isRunning) return;
-    this.isRunning = true;
-    try {
-      await ui.busy(task());
-    } finally {
-      this.isRunning = false;
-    }
+    await this.requests.run(() => ui.busy(task()));
   }
 }

@@ -8,6 +8,7 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { toPhoneNumber } from '../../utility/phone-number';
 import { StringUtil } from '../../utility/string-util';
 import { AuthManager } from '../auth-manager';
@@ -50,7 +51,7 @@ export class RegisterComponent extends DetailPageBase {
   protected readonly thirdPartName = signal<string | null>(null);
   private readonly loginPageHelper = inject(LoginPageHelper);
   private thirdPartBindInfo: ThirdPartAuthData | null = null;
-  private isSubmitting = false;
+  private readonly submitting = new OneAtATime();
   /** An answer was lost. The code holds only once, so that the next try is refused for it. */
   private isPerhapsRegistered = false;
 
@@ -78,13 +79,9 @@ export class RegisterComponent extends DetailPageBase {
   }
 
   protected async onSubmit(): Promise<void> {
-    if (this.isSubmitting) return;
-    this.isSubmitting = true;
-    try {
+    await this.submitting.run(async () => {
       if (await checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value)) await this.register();
-    } finally {
-      this.isSubmitting = false;
-    }
+    });
   }
 
   private async register(): Promise<void> {

@@ -6,6 +6,7 @@ import { OFFLINE } from '../../framework/form-page';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { LoginApi } from '../login-api';
 import { LoginManager } from '../login-manager';
 import { isAnswerLost, messageOf } from '../login-reply';
@@ -19,7 +20,7 @@ import { isAnswerLost, messageOf } from '../login-reply';
 })
 export class UnregisterComponent extends DetailPageBase {
   protected readonly userAccountInfo = getUserAccountInfo();
-  private isRunning = false;
+  private readonly deletion = new OneAtATime();
   /** The answer to the last try was lost. */
   private isUncertain = false;
 
@@ -43,12 +44,11 @@ export class UnregisterComponent extends DetailPageBase {
       (await ask('您已同意须知并确定注销账号吗?', '我同意')) &&
       (await ask('注销账号后无法恢复', '我已知晓')) &&
       (await ask(`我们将开始注销您的账号：${userCode}`, '确认'));
-    if (isSure && !this.isRunning) await ui.busy(this.doUnregister());
+    if (isSure) await this.deletion.run(() => ui.busy(this.doUnregister()));
   }
 
   private async doUnregister(): Promise<void> {
     if (ports.device()?.IsNetWorkOnline === false) return ui.alert(OFFLINE);
-    this.isRunning = true;
     // The login goes with the account: when it is gone, the last try has worked after all.
     const isGone = this.isUncertain && !(await LoginManager.Instance.getIsLogin(true)).isLogin;
     const reply = isGone ? 'ok' : await LoginApi.Instance.unregister();
@@ -60,7 +60,6 @@ export class UnregisterComponent extends DetailPageBase {
       if (this.isUncertain) ui.alert('网络无响应，账号可能已经注销。请再试一次，以确认结果');
       else ui.toast(`账号注销失败，原因:${messageOf(reply)}`);
     }
-    this.isRunning = false;
   }
 }
 

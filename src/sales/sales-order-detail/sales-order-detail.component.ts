@@ -17,6 +17,7 @@ import { openEditor } from '../../framework/open-editor';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { NumPipe } from '../../utility/num.pipe';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { type SalesOrderDataInfos, type SalesOrderItem, SalesOrderService } from '../sales-order.service';
 import { CLOSED, originsOf, toOrderContent } from '../order-content';
 import { readSalesOrder } from '../stored-records';
@@ -78,7 +79,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   protected readonly toOrdered = toOrdered;
   protected readonly purchased = computed(() => this.sum('TotalPurchasedQty'));
   protected readonly sold = computed(() => this.sum('TotalSaleQty'));
-  private isCopying = false;
+  private readonly copying = new OneAtATime();
   private isAnnouncing = false;
 
   override readonly buttons: readonly FoldButton[] = [
@@ -156,31 +157,28 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     if (!this.readWhole()) return;
     ui.modal({
       text: '是否基于本销售订单内容新建一个销售订单？',
-      buttons: [{ text: '否' }, { text: '是', bold: true, onClick: () => void this.copyOrder() }],
+      buttons: [
+        { text: '否' },
+        { text: '是', bold: true, onClick: () => void this.copying.run(() => this.copyOrder()) },
+      ],
     });
   }
 
   private async copyOrder(): Promise<void> {
-    if (this.isCopying) return;
-    this.isCopying = true;
-    try {
-      const news = await this.findNews();
-      if (news) return this.tell(news);
-      const order = this.record()!;
-      const { CustomerId, ProjectId, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible } = order;
-      const SellDate = DateUtil.todayDate();
-      const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
-      const items = order.Item.map((item) => ({ ...item, Origin: originsOf(item.Origin) }));
-      const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
-      if (isLostReply(reply)) this.tell(LOST);
-      else if (!isSuccess(reply)) ui.toast(this.about('复制失败！'));
-      else await ui.busy(this.openCopy(reply.data.Id));
-      this.isAnnouncing = true;
-      this.appService.announceMission({ commond: BILL_CHANGED });
-    } finally {
-      this.isAnnouncing = false;
-      this.isCopying = false;
-    }
+    const news = await this.findNews();
+    if (news) return this.tell(news);
+    const order = this.record()!;
+    const { CustomerId, ProjectId, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible } = order;
+    const SellDate = DateUtil.todayDate();
+    const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
+    const items = order.Item.map((item) => ({ ...item, Origin: originsOf(item.Origin) }));
+    const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
+    if (isLostReply(reply)) this.tell(LOST);
+    else if (!isSuccess(reply)) ui.toast(this.about('复制失败！'));
+    else await ui.busy(this.openCopy(reply.data.Id));
+    this.isAnnouncing = true;
+    this.appService.announceMission({ commond: BILL_CHANGED });
+    this.isAnnouncing = false;
   }
 
   /** The editor gets what has just been read of the new order; this screen is passed through. */

@@ -1,5 +1,6 @@
 import { SystemConfig } from '../../core/system-config';
 import { ui } from '../../framework/ui/ui';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { drawCode } from '../draw-code';
 import { savePoster, selectShareType, sendPoster } from '../poster-share';
 import { getPosterTemplate, POSTER_HEIGHT, POSTER_WIDTH } from './poster-template';
@@ -13,13 +14,10 @@ const LINE_WIDTH = 480;
 /** Draws the poster with the user's invitation code, and hands it to WeChat or to the album. */
 export class InvitationPosterShare {
   private curUserPosterData: { key: string; data: string } | null = null;
-  private isOpen = false;
+  private readonly choosing = new OneAtATime();
 
   async sharePoster(firstLine: string, code: string): Promise<void> {
-    if (this.isOpen) return;
-    this.isOpen = true;
-    const way = await selectShareType(SystemConfig.isCanShare);
-    this.isOpen = false;
+    const way = await this.choosing.run(() => selectShareType(SystemConfig.isCanShare));
     if (way === 'SAVE') {
       const image = await this.getImage(firstLine, code);
       if (image) await savePoster(image, 1);

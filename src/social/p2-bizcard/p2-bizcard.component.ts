@@ -23,6 +23,7 @@ import { isPicture, MarketingImageService } from '../../partners/marketing-image
 import { QuoteListComponent } from '../../partners/quote-list/quote-list.component';
 import { DateUtil } from '../../utility/date-util';
 import { Formatter } from '../../utility/formatter';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { addVisit } from '../../partners/add-visit';
 import { changeFollow, onFollowChanged } from '../../partners/follow-change';
 import { drawCode } from '../draw-code';
@@ -117,7 +118,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly frameHolder = viewChild<ElementRef<HTMLElement>>('frameHolder');
   private maker: P2CardImageMaker | null = null;
-  private isSharing = false;
+  private readonly making = new OneAtATime();
   /** Ends once each part of the card has come or is known to be lost. */
   private reading: Promise<unknown> = Promise.resolve();
 
@@ -277,9 +278,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   // ---- poster -------------------------------------------------------------------------------------------------------
 
   protected async onShare(): Promise<void> {
-    if (this.isSharing) return;
-    this.isSharing = true;
-    const image = await this.makePoster().finally(() => (this.isSharing = false));
+    const image = await this.making.run(() => this.makePoster());
     if (!image) return;
     const way = await selectShareType();
     if (way === 'CANCEL') ui.toast('取消分享');

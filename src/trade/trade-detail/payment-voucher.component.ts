@@ -5,6 +5,7 @@ import type { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
 import { NumPipe } from '../../utility/num.pipe';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { tellFailure } from '../tell-failure';
 import { type PaymentVoucherContent, TradeBillService } from '../trade-bill.service';
 
@@ -59,15 +60,13 @@ import { type PaymentVoucherContent, TradeBillService } from '../trade-bill.serv
 export class PaymentVoucherComponent {
   protected readonly voucher = signal<PaymentVoucherContent | null>(null);
   private readonly popup = viewChild.required(PopupComponent);
-  private isLoading = false;
+  private readonly reading = new OneAtATime();
 
   /** Asks the server each time: a payment may have been corrected. */
   async open(page: RecordPage<object>): Promise<void> {
-    if (this.isLoading) return;
-    this.isLoading = true;
-    const reply = await ui.busy(TradeBillService.Instance.getReceivePurchasePayVoucher(page.id));
-    this.isLoading = false;
-    if (page.isLeft) return;
+    const read = () => ui.busy(TradeBillService.Instance.getReceivePurchasePayVoucher(page.id));
+    const reply = await this.reading.run(read);
+    if (!reply || page.isLeft) return;
     if (!isSuccess(reply)) return tellFailure(reply.message);
     const content = readContent(reply.data.rows[0]?.DataContent);
     if (!content) return;

@@ -11,6 +11,7 @@ import { LoadFailure, type RecordLoader, rowOf, rowsOf } from '../../framework/r
 import { RecordPage } from '../../framework/record-page';
 import { ui } from '../../framework/ui/ui';
 import { BILL_CHANGED } from '../../navigation/missions';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { Utility } from '../../utility/utility';
 import { tellFailure } from '../tell-failure';
 import type { TradeListCode } from '../trade-list/trade-lists';
@@ -46,7 +47,7 @@ export abstract class TradeDetailPage<
   });
   /** As saved last, also before the bill is read anew. */
   readonly invoiceNumber = linkedSignal(() => this.record()?.header.ExchangeInvoiceNumber ?? '');
-  private isInvoiceUnderWay = false;
+  private readonly invoicing = new OneAtATime();
 
   protected abstract getTopInfo(): Promise<QueryReply<Header>>;
   protected abstract getDetailData(): Promise<QueryReply<Item>>;
@@ -105,29 +106,18 @@ export abstract class TradeDetailPage<
   /** A colleague may have entered a number since the bill was read: the prompt begins with the one that is stored now. */
   protected askInvoiceNumber(save: (number: string) => Promise<ErpReply>): void {
     this.appService.doInApp(async () => {
-      const present = await this.lockInvoice(() => this.readInvoiceNumber());
+      const present = await this.invoicing.run(() => this.readInvoiceNumber());
       if (present === undefined || this.isLeft) return;
       if (typeof present !== 'string') return tellFailure(present.message);
       const enter = (text: string) => {
         const number = text.trim() && text;
         if (number === present) return;
-        const send = () => void this.lockInvoice(() => this.saveInvoiceNumber(number, present, save));
+        const send = () => void this.invoicing.run(() => this.saveInvoiceNumber(number, present, save));
         if (number) send();
         else ui.confirm(`确定要删除发票号码【${present}】吗？`, send);
       };
       ui.prompt('请填写发票号码', '', enter, undefined, present);
     });
-  }
-
-  /** One thing at a time; undefined for a second tap. */
-  private async lockInvoice<T>(act: () => Promise<T>): Promise<T | undefined> {
-    if (this.isInvoiceUnderWay) return undefined;
-    this.isInvoiceUnderWay = true;
-    try {
-      return await act();
-    } finally {
-      this.isInvoiceUnderWay = false;
-    }
   }
 
   /** What is stored now, or the refusal. */

@@ -12,6 +12,7 @@ import { SpecialBizService } from '../../framework/special-biz.service';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
+import { OneAtATime } from '../../utility/one-at-a-time';
 import { ContractSigner } from '../contract-signer';
 import { ReceiveGoodsService } from '../receive-goods.service';
 import { type ReceivedSalesHeader, type ReceivedSalesItem, TradeBillService } from '../trade-bill.service';
@@ -110,7 +111,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
     onMade: () => this.announceChange(),
     tell: (failure) => this.tell(failure),
   });
-  private isReceiving = false;
+  private readonly receiving = new OneAtATime();
 
   override readonly buttons: readonly FoldButton[] = [
     {
@@ -193,10 +194,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   }
 
   private async onReceiveGoods(): Promise<void> {
-    if (this.isReceiving) return;
-    this.isReceiving = true;
-    const failure = await this.receiveGoods();
-    this.isReceiving = false;
+    const failure = await this.receiving.run(() => this.receiveGoods());
     if (failure) this.tell(failure);
   }
 
