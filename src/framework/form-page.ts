@@ -30,8 +30,7 @@ export type SaveReply = { message?: string } | null;
 export abstract class FormPage<Loaded extends object = object, Content = unknown> extends RecordPage<Loaded> {
   /** Something else has to end before the form can be changed or sent. */
   protected readonly isWaiting = signal(false);
-  /** Stays on after a save, for the form is over then. */
-  readonly isSaving = computed(() => this.life.isSending() || this.life.isDone() || this.isWaiting());
+  readonly isSaving = computed(() => this.life.isClosed() || this.isWaiting());
   /** For who still sees the form because the next screen doesn't open. */
   readonly isSaved = this.life.isDone;
   protected readonly savedText: string = '保存成功';

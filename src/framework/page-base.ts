@@ -136,7 +136,7 @@ export abstract class PageBase {
   }
 
   /** Why something wasn't saved. Whoever has gone on meanwhile reads which form it was, and is led back to it. */
-  protected tellRefused(text: string): void {
+  tellRefused(text: string): void {
     if (!this.isLeft) return ports.ui?.alert(text);
     const { url } = this;
     const heading = this.el.nativeElement.querySelector('h1')?.textContent?.trim();

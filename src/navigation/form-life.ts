@@ -16,6 +16,8 @@ export class FormLife {
   /** From the tap on the button until there is an answer. What the form holds can't be changed then. */
   readonly isSending = computed(() => this.phase() === 'sending');
   readonly isDone = computed(() => this.phase() === 'done');
+  /** Also after a success: a second tap, while the next screen still loads, would send it once more. */
+  readonly isClosed = computed(() => this.isSending() || this.isDone());
   /** An answer was lost, so what was sent may be done already. */
   isPerhapsDone = false;
   private found: string | null = null;

@@ -33,7 +33,7 @@ export class OAAgreeHelper {
   }
 
   private async answer(answer: Omit<ActiveAnswer, 'INS_NodeId'>): Promise<void> {
-    if (this.submission.isRunning()) return;
+    if (this.submission.isRunning) return;
     const chooseActive = this.setChooseActiveData(this.postData.chooseActive ?? [], answer);
     this.postData = { ...this.postData, chooseActive };
     this.afterAgree(await this.submission.send(() => WorkflowService.Instance.AgreeActivate(this.postData)));
@@ -57,7 +57,7 @@ export class OAAgreeHelper {
   }
 
   private ask({ Data }: WorkflowResult): void {
-    if (this.submission.isFormLeft()) return this.tellThatItWaits();
+    if (this.submission.isFormLeft) return this.tellThatItWaits();
     const question = Data?.ChooseActive;
     const choice = question?.ChooseActiveNodeExcutor;
     if (!question || (choice && !choice.Executor?.length)) return ui.alert(NOTHING_TO_ASK);

@@ -66,12 +66,7 @@ export class OADetailSimpleOperComponent extends PageBase {
       isSeveral: this.operation.people?.isSeveral,
     }),
   ]);
-  protected readonly submission = new Submission(this.appService.getTempShareData('OAProcessTitle') ?? '流程', {
-    isLeft: () => this.isLeft,
-    life: this.life,
-    maySend: () => this.maySend(),
-    tellRefused: (text) => this.tellRefused(text),
-  });
+  protected readonly submission = new Submission(this.appService.getTempShareData('OAProcessTitle') ?? '流程', this);
   private newOAAgreeInstance: OAAgreeHelper | null = null;
 
   constructor() {
@@ -141,7 +136,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   // ---- saving -------------------------------------------------------------------------------------------------------
 
   protected async onSubmit(): Promise<void> {
-    if (this.submission.isRunning()) return;
+    if (this.life.isClosed()) return;
     this.isShowErrorTip.set(this.isMustFillOperDesc && !this.des().trim());
     if (this.isShowErrorTip()) return;
     const { people } = this.operation;
@@ -158,7 +153,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   }
 
   /** Another word or another amount may have come since the process was read. */
-  private async maySend(): Promise<boolean> {
+  async maySend(): Promise<boolean> {
     if (!this.operation.isDecision) return true;
     const process = this.WFInsId ? `2.0 ${this.WFInsId}` : `1.0 ${this.processId}`;
     const tellRefused = (reason: string) => this.tellRefused(this.submission.about(reason));

@@ -1,7 +1,6 @@
-import { computed } from '@angular/core';
 import { isLostReply, isSuccess } from '../../core/response';
+import type { PageBase } from '../../framework/page-base';
 import { ui } from '../../framework/ui/ui';
-import type { FormLife } from '../../navigation/form-life';
 import { StringUtil } from '../../utility/string-util';
 import type { OperationReply } from '../oa-adapter.service';
 import type { WorkflowResult } from '../process.types';
@@ -13,12 +12,9 @@ const LOST = '未收到答复，操作可能已生效，请先核对流程';
 export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; result: WorkflowResult };
 
 /** The form from which something is sent. */
-interface OpinionForm {
-  isLeft: () => boolean;
-  life: FormLife;
+interface OpinionForm extends Pick<PageBase, 'isLeft' | 'life' | 'tellRefused'> {
   /** Tells or asks the user himself. */
   maySend: () => Promise<boolean>;
-  tellRefused: (text: string) => void;
 }
 
 /** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
@@ -29,17 +25,18 @@ export class Submission {
     private readonly form: OpinionForm,
   ) {}
 
-  isFormLeft(): boolean {
-    return this.form.isLeft();
+  get isFormLeft(): boolean {
+    return this.form.isLeft;
+  }
+
+  get isRunning(): boolean {
+    return this.form.life.isClosed();
   }
 
   /** Once the form was left another process may be on the screen, so the text names its own. */
   about(text: string): string {
-    return this.isFormLeft() ? `${this.process}：${text}` : text;
+    return this.isFormLeft ? `${this.process}：${text}` : text;
   }
-
-  /** Stays on after a success: a second tap, while the next screen still loads, could decide the next node. */
-  readonly isRunning = computed(() => this.form.life.isSending() || this.form.life.isDone());
 
   /** A process that goes back may be answered without a `success`. */
   async send(request: () => Promise<OperationReply>, isSendBack = false): Promise<Outcome> {
