@@ -4,6 +4,7 @@ import { type FieldForm, UNTAKEN } from '../../framework/fields/field-form';
 import { FormPage } from '../../framework/form-page';
 import { LoadFailure, RecordLoader, rowsOf } from '../../framework/record-loader';
 import { ui } from '../../framework/ui/ui';
+import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
 
@@ -45,6 +46,7 @@ export abstract class BillEditorPage<
   extends FormPage<object, Content>
   implements OnInit, OnDestroy
 {
+  protected override readonly missions = [BILL_CHANGED] as const;
   /** "add", "edit", or what else the address says. */
   readonly type = this.getRouteParam('type');
   readonly isEdit = this.type === 'edit';

@@ -7,7 +7,6 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { productText } from '../../framework/item-table/item-line';
 import { ui } from '../../framework/ui/ui';
-import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { asCount, asWeight, numberOf } from '../../utility/figures';
@@ -115,7 +114,6 @@ interface DirectSale {
 })
 export class SalesBillAddStockComponent extends BillEditorPage<SalesBillDirectRow, Header, DirectSale> {
   protected readonly heads = '品名/规格/长度/材质/产地/仓库';
-  protected override readonly missions = [BILL_CHANGED] as const;
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem);
   });

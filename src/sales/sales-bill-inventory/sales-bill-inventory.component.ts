@@ -6,7 +6,6 @@ import { FieldRowsComponent } from '../../framework/fields/field-rows.component'
 import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
 import { LoadFailure } from '../../framework/record-loader';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
-import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { splitPlates } from '../../utility/plates';
@@ -52,7 +51,6 @@ interface StockSale {
   styleUrl: './sales-bill-inventory.component.css',
 })
 export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, Header, StockSale> {
-  protected override readonly missions = [BILL_CHANGED] as const;
   private readonly isOfOrder = !this.isEdit && this.type !== 'add';
   override readonly form = new FieldForm<Header>(this.isOfOrder ? ORDER_HEADER : HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem, true);

@@ -8,7 +8,6 @@ import { FormFrameComponent } from '../../framework/form-frame/form-frame.compon
 import { productText } from '../../framework/item-table/item-line';
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { BILL_CHANGED } from '../../navigation/missions';
 import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { numberOf } from '../../utility/figures';
@@ -78,7 +77,6 @@ type Item = ValuesOf<typeof ITEM>;
   templateUrl: './sales-order-addorder.component.html',
 })
 export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditorRow, Header, SalesOrderContent> {
-  protected override readonly missions = [BILL_CHANGED] as const;
   override readonly form = new FieldForm<Header>(HEADER, (name, row) => {
     if (name === 'ProjectId' && row?.value) this.takeProject(row as ProjectItem);
   });
