@@ -151,11 +151,6 @@ export class UserAccess {
     return shared.login?.UserCode === this.loginInfo?.UserCode ? 'same' : 'renewed';
   }
 
-  /** What this tab sends now would be done in the name of the user, or for the company, that another tab has chosen. */
-  getIsReplaced(): boolean {
-    return ['other', 'none'].includes(this.getSharedLogin());
-  }
-
   /** Stores nothing: the other tab may be about to open another company. */
   takeRenewedLogin(): void {
     this.loginInfo = this.cache.readShared()?.login ?? this.loginInfo;
@@ -342,7 +337,8 @@ export class UserAccess {
     companyId: number,
     getRights: (company: CompanyInfo) => Pick<CompanyInfo, 'orderInfo' | 'appActions'>,
   ): void {
-    if (this.loginInfo !== login || this.getIsReplaced()) return;
+    // What is stored may be the login of another tab by now.
+    if (this.loginInfo !== login || ['other', 'none'].includes(this.getSharedLogin())) return;
     const renew = (company: CompanyInfo) =>
       company.CompanyInfoID === companyId ? { ...company, ...getRights(company) } : company;
     if (this.userContextEx) {
