@@ -7,6 +7,7 @@ import { booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
 import { endLogin, logIn, logInByPassword } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
+import { holdAnswer } from './support/late-answers';
 import { choose, fillIn } from './support/sales';
 import { answered, expect, test } from './support/test';
 
@@ -51,6 +52,27 @@ test('what was refused for an ended login is there after the next one', async ({
   await expect(page).toHaveURL(/\/statement\/bankbalance$/);
   await expect(page.locator('app-statement-row').first()).toBeVisible();
   await expect(page.getByText('重新加载')).toHaveCount(0);
+});
+
+test('who agrees to open another company after his login has ended is led to the next one', async ({ page }) => {
+  await openScreen(page, 'home/stock');
+  await answered(page);
+  await endLogin(page);
+  const balance = await holdAnswer(page, /PageFunRouter/);
+  await page.getByRole('button', { name: '银行余额' }).tap();
+  await balance.isAsked;
+  await page.evaluate(() =>
+    window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhcc' }),
+  );
+  await expect(page.getByRole('alertdialog')).toContainText('是否切换到该公司查看');
+  const check = page.waitForResponse(/PublicCheckLogin/);
+  balance.answer();
+  await check;
+  await answerDialog(page, '是否切换到该公司查看');
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInByPassword(page, 'linhe');
+  await expect(page).toHaveURL(/\/statement\/bankbalance$/);
+  await expect(page.locator('app-statement-row').first()).toBeVisible();
 });
 
 test('pictures that are uploaded when the login ends let their user log in, and come to the bill then', async ({

@@ -287,6 +287,8 @@ export class LoginManager {
   /** The address is where the user goes on in the other company. Without one he stays where he is. */
   async openOtherCompany(company: CompanyInfo, onLogin: boolean, url?: string): Promise<void> {
     const access = UserAccess.Instance;
+    // The login may have ended while its user was asked. He comes back to where he was.
+    if (Visit.current.isInterrupted) return;
     this.forgetScreens();
     Visit.begin();
     const isDone = access.changeCompany(company.CompanyInfoID, onLogin);
