@@ -3,8 +3,9 @@ import decodeQR from 'qr/decode.js';
 import type {} from '../platform/phone/phone-bridge';
 import type { Platform } from '../platform/server';
 import { newestSheet } from '../platform/world/offers';
+import { follows } from '../platform/world/follows';
 import { visits } from '../platform/world/visits';
-import { logIn } from './support/account';
+import { logIn, logInByPassword } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
@@ -226,6 +227,25 @@ test.describe('inside WeChat', () => {
     await expect(page.getByText('浏览: 1 次')).toBeVisible();
     expect(count()).toBe(1);
     expect(visits(platform).at(-1)).toMatchObject({ UserName: '过路人', TenantName: '微信用户', UserType: 2 });
+  });
+
+  test('a guest whose WeChat account is new follows the one whose star he has tapped last', async ({
+    page,
+    platform,
+  }) => {
+    const star = page.getByRole('button', { name: '添加关注' });
+    const login = page.getByRole('button', { name: '账户密码登录' });
+    await page.goto('/h5/p2bizcardshare/10002/1001/y/1001');
+    await star.tap();
+    await page.getByRole('link', { name: '钢贸新人' }).tap();
+    await login.waitFor();
+    await page.goto('/h5/p2bizcardshare/10003/1001/y/1001');
+    await star.tap();
+    await login.waitFor();
+    await logInByPassword(page, 'linhe');
+    await expect(page).toHaveURL(/\/p2bizcardshare\/10003\//);
+    await expect(page.getByRole('button', { name: '已关注' })).toBeVisible();
+    expect(follows(platform).at(-1)).toMatchObject({ PersonId: 10001, FollowPersonId: 10003 });
   });
 
   test('a card shares itself, and the first follow of a week invites to the service account', async ({ page }) => {

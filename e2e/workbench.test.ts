@@ -182,17 +182,26 @@ test('the quota of a company is told, and who has none is led to the registratio
   await expect(page.getByText('300万')).toBeVisible();
 });
 
-test('a link in a WeChat message opens the messages, for a guest after the login', async ({ page }) => {
-  await page.goto('/platform/news');
-  await acceptAgreement(page);
-  await page.goto('/h5/autologin?from_obj=wechatmsg&msgid=5&userunid=10001&companycode=qhgm');
-  await page.getByLabel('账号或手机号').fill('linhe');
-  await page.getByLabel('密码').fill(SAMPLE_PASSWORD);
-  await page.getByRole('button', { name: '登录' }).click();
-  await expect(page.getByRole('button', { name: /^交易发起/ })).toBeVisible();
-  await page.getByRole('button', { name: '返回' }).tap();
-  await expect(page).toHaveURL(/\/home\/my$/);
-});
+for (const [browser, userAgent] of [
+  ['a browser', undefined],
+  ['WeChat', 'Mozilla/5.0 (Linux; Android 13) Chrome/120.0 Mobile MicroMessenger/8.0'],
+] as const) {
+  test.describe(`in ${browser}`, () => {
+    test.use(userAgent ? { userAgent } : {});
+
+    test('a link in a WeChat message opens the messages, for a guest after the login', async ({ page }) => {
+      await page.goto('/platform/news');
+      await acceptAgreement(page);
+      await page.goto('/h5/autologin?from_obj=wechatmsg&msgid=5&userunid=10001&companycode=qhgm');
+      await page.getByLabel('账号或手机号').fill('linhe');
+      await page.getByLabel('密码').fill(SAMPLE_PASSWORD);
+      await page.getByRole('button', { name: '登录' }).click();
+      await expect(page.getByRole('button', { name: /^交易发起/ })).toBeVisible();
+      await page.getByRole('button', { name: '返回' }).tap();
+      await expect(page).toHaveURL(/\/home\/my$/);
+    });
+  });
+}
 
 failingRoad('messages are read', {
   path: 'home/msg-category',

@@ -2,7 +2,6 @@ import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
 import { isWebAddress, toWebAddress } from '../../device/web-address';
 import { WechatHelper } from '../../device/wechat-helper';
-import { NavigationTaskQueue } from '../../navigation/navigation-task-queue';
 import { ThirdPartAuthBase } from './third-part-auth-base';
 import type { PortalApiThirdPartType, ThirdPartAccount, ThirdPartAuthData } from './third-part-auth-data';
 
@@ -103,11 +102,18 @@ export class WechatThirdPartAuth extends ThirdPartAuthBase {
     return record;
   }
 
-  /** WeChat keeps its own page to return to. */
+  /**
+   * Back to where the sign-in was begun, or on to what a link has come for. The callback page's note serves who has begun
+   * elsewhere; it may also be left from a sign-in that was given up long ago.
+   */
   override goBackBeforeAuthPath(): boolean {
-    const page = toWebAddress(localStorage.getItem(RETURN_PAGE_KEY));
-    if (page) location.replace(page);
-    else NavigationTaskQueue.Instance.navigateByUrl('/loginsuc');
+    const begun = this.getThirdPartAuthInfo()?.BeforeAuthPath;
+    const isCalled =
+      this.appService.getTempShareData('afterlogingoto') || this.appService.MsgPush.getNoticeMsgData(this.appService);
+    const page = toWebAddress(begun || (isCalled ? null : localStorage.getItem(RETURN_PAGE_KEY)));
+    localStorage.removeItem(RETURN_PAGE_KEY);
+    if (page && !this.getIsFromLoginPage(page)) location.replace(page);
+    else this.gotoDefaultPage();
     return true;
   }
 }
