@@ -152,3 +152,19 @@ for (const [where, path] of [
     expect(own.map((one) => one.FollowPersonId)).toEqual([10003]);
   });
 }
+
+test('a guest who gives up his login follows nobody when he logs in later for another page', async ({
+  page,
+  platform,
+}) => {
+  await acceptAgreement(page);
+  await page.goto('/h5/home/p2addnewfriend');
+  await page.getByRole('button', { name: '关注周小仓' }).tap();
+  await page.getByRole('button', { name: '账户密码登录' }).waitFor();
+  await page.goto('/h5/home/my');
+  await page.getByLabel('账号或手机号').fill('linhe');
+  await page.getByLabel('密码').fill(SAMPLE_PASSWORD);
+  await page.getByRole('button', { name: '登录' }).tap();
+  await expect(page.getByText('账号：linhe')).toBeVisible();
+  expect(isFollowed(platform, 10001, 10003)).toBe(false);
+});

@@ -33,6 +33,8 @@ export class AutoLoginComponent extends DetailPageBase {
   private async start(params: ParamMap): Promise<void> {
     // The web login comes back here with the page that the user had asked for.
     const target = params.get('authroute');
+    // Whoever comes for a page has given up what he was about to do as a guest on another one.
+    if (target || params.has('from_obj')) AuthManager.Instance?.clearBeforeLoginData();
     // A link to this very page has said what it leads to: see the guard.
     if (target && !/^\/?autologin\b/.test(target)) this.appService.setTempShareData(target, 'afterlogingoto');
     if (SystemConfig.isH5LoginWeb && this.isSignInDone(params)) return;
