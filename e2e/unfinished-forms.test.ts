@@ -119,6 +119,43 @@ test('a side panel is found again as it was left, with all that was typed and ti
   await answerDialog(page, '有一条明细填写后没有加入', '取消');
 });
 
+for (const [form, screen, add, take, price] of [
+  ['a direct sale', 'sales-bill/addstock/add', '+ 新增明细', '新建', '销售价'],
+  ['an order', 'sales-order/addorder/add', '+ 新增明细', '新增', '单价'],
+  ['the own offers', 'resource-publish', '+ 新建资源', '新建', '价格'],
+]) {
+  test(`a new item of ${form} waits while another one is changed`, async ({ page }) => {
+    const panel = page.getByRole('dialog');
+    const figure = panel.getByRole('textbox', { name: new RegExp(`^${price}`) });
+    await openScreen(page, screen, 'wuxin');
+    if (screen !== 'resource-publish') {
+      await page.getByRole('button', { name: add }).tap();
+      await choose(page, '规格', 'Φ14');
+      await fillIn(page, '数量', '5');
+      await fillIn(page, price, '3385');
+      await panel.getByRole('button', { name: take, exact: true }).tap();
+      await expect(page.getByText('已经有1条数据')).toBeVisible();
+      await pressBack(page);
+    }
+    await page.getByRole('button', { name: add }).tap();
+    await fillIn(page, '长度', '7');
+    await fillIn(page, price, '3999');
+    await pressBack(page);
+    await expect(panel).toHaveCount(0);
+
+    await page.getByRole('button', { name: '编辑' }).first().tap();
+    await expect(figure).not.toHaveValue(/^3999/);
+    await fillIn(page, price, '3400');
+    await panel.getByRole('button', { name: '保存' }).tap();
+    await expect(panel).toHaveCount(0);
+    await page.getByRole('button', { name: '保存', exact: true }).tap();
+    await answerDialog(page, '有一条明细填写后没有加入', '取消');
+    await page.getByRole('button', { name: add }).tap();
+    await expect(figure).toHaveValue(/^3999/);
+    await expect(panel.getByRole('textbox', { name: '长度' })).toHaveValue('7');
+  });
+}
+
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {
   await openScreen(page, 'oa/detailv2/1');
   await page.getByRole('button', { name: '拒绝', exact: true }).tap();

@@ -43,6 +43,10 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   private taken = '';
   /** All values at that moment. */
   private lastTaken = { values: '', time: 0 };
+  /** The fields show a row that is there already. */
+  private isOfRow = false;
+  /** What was written for a new one before that. */
+  private aside: { values: Record<string, FieldValue>; figures: string } | null = null;
 
   constructor(
     readonly fields: readonly Field<keyof Values & string>[],
@@ -87,7 +91,25 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   /** The figures that somebody has typed and that belong to nothing yet. */
   getUntaken(): string {
     const figures = this.writeFigures();
-    return figures === this.taken ? '' : figures.trim();
+    return (figures === this.taken ? '' : figures.trim()) || (this.aside?.figures ?? '');
+  }
+
+  /** Before the fields show a row: a new one that somebody has begun there waits until `makeRoomForNew`. */
+  makeRoomForRow(): void {
+    const figures = this.isOfRow ? '' : this.getUntaken();
+    if (figures) this.aside = { values: this.changed(), figures };
+    this.isOfRow = true;
+  }
+
+  /** True when a new row goes on as it was left; otherwise it begins with what stands in the fields. */
+  makeRoomForNew(): boolean {
+    const { aside } = this;
+    this.isOfRow = false;
+    this.aside = null;
+    if (!aside) return false;
+    this.changed.set(aside.values);
+    this.taken = '';
+    return true;
   }
 
   noteTaken(): void {

@@ -54,12 +54,14 @@ export class ResourceItemEditPanel extends FilterPanelBase<ValuesOf<typeof FIELD
   openNew(): void {
     const isFirst = !this.wasOpen;
     this.wasOpen = true;
+    this.makeRoomForNew();
     this.open();
     if (isFirst) void this.proposeUsual();
   }
 
   openRow(row: ResourceEditRow): void {
     this.wasOpen = true;
+    this.makeRoomForRow();
     this.setValues({
       productName: row.ProductText,
       materialName: row.MaterialText,

@@ -32,6 +32,8 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   private isPreset = false;
   /** What the steel is has changed since the weight of a piece was found. */
   private isWeightOld = false;
+  /** The same of a new item that waits while a row is changed. */
+  private wasWeightOld = false;
   private isTaking = false;
   private run = 0;
   private weighing: Promise<void> = Promise.resolve();
@@ -50,6 +52,7 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
 
   openNew(): void {
     this.editIndex.set(null);
+    if (this.panel.makeRoomForNew()) this.isWeightOld = this.wasWeightOld;
     this.panel.open();
     if (this.isNewBill && !this.isPreset) void this.preset();
   }
@@ -62,8 +65,10 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   ): void {
     this.run += 1;
     this.isPreset = true;
+    if (this.editIndex() === null) this.wasWeightOld = this.isWeightOld;
     this.isWeightOld = false;
     this.editIndex.set(index);
+    this.panel.makeRoomForRow();
     for (const [name, value, text] of entries) this.panel.setEntry(name, value, text);
     this.panel.setValues(texts);
     this.panel.noteTaken();

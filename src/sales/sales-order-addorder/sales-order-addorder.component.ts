@@ -138,13 +138,13 @@ export class SalesOrderAddOrderComponent extends BillEditorPage<SalesOrderEditor
   protected editItem(index: number): void {
     const row = this.rows()[index];
     const names = row.OriginText.split(',');
-    row.OriginVal.forEach((id, place) => this.entry.panel.setEntry('Origin', id, names[place] ?? id));
     this.entry.openRow(
       index,
       [
         ['Product', row.ProductVal, row.ProductText],
         ['Specification', row.SpecificationVal, row.SpecificationText],
         ['Material', row.MaterialVal, row.MaterialText],
+        ...row.OriginVal.map((id, place) => ['Origin', id, names[place] ?? id] as const),
       ],
       {
         Origin: row.OriginVal.join(),
