@@ -79,6 +79,31 @@ test('a shipment whose answer was lost is found before anybody orders it twice',
   await expect(page.locator('footer').getByText('样Z00001')).toBeVisible();
 });
 
+test('part of a purchase whose order had no answer is ordered again only by who says so', async ({
+  page,
+  platform,
+}) => {
+  const books = booksOf(platform, 1001);
+  const bill = findUnshipped(books);
+  const orders = () => logisticsOrders(books).filter((one) => one.BillId === bill.Id).length;
+  await openScreen(page, `purchase-bill/addlogistics/${bill.Id}/${bill.PurchaseBillNumber}/${bill.BilledDate}`);
+  await page.getByRole('textbox', { name: '车号' }).fill('样Z00001');
+  for (const pieces of await page.getByLabel('件数', { exact: true }).all()) {
+    await pieces.fill('1');
+    await pieces.blur();
+  }
+  platform.fail({ act: 'Exchange.Logistics.Add', kind: 'lost' });
+  const save = page.getByRole('button', { name: '确定' });
+  await save.tap();
+  await answerDialog(page, '可能已经提交');
+  await save.tap();
+  await answerDialog(page, '物流订单可能已经生成', '取消');
+  expect(orders()).toBe(1);
+  await save.tap();
+  await answerDialog(page, '仍要再次提交吗');
+  await expect.poll(orders).toBe(2);
+});
+
 test('who ships what a colleague has just shipped reads what is left, and keeps what he typed', async ({
   page,
   platform,
@@ -89,12 +114,25 @@ test('who ships what a colleague has just shipped reads what is left, and keeps 
   await openScreen(page, `purchase-bill/addlogistics/${bill.Id}/${bill.PurchaseBillNumber}/${bill.BilledDate}`);
   const pieces = page.getByLabel('件数', { exact: true });
   await expect(pieces.first()).toHaveValue(String(item.UnitNumber));
-  ship(books, { BillId: bill.Id, items: [{ BillItemId: item.PurchaseBillItemId, UnitNumber: item.UnitNumber }] });
+  const other = bill.items[1];
+  await pieces.nth(1).fill(String(other.UnitNumber - 1));
+  ship(books, {
+    BillId: bill.Id,
+    items: [
+      { BillItemId: item.PurchaseBillItemId, UnitNumber: item.UnitNumber },
+      { BillItemId: other.PurchaseBillItemId, UnitNumber: other.UnitNumber - 2 },
+    ],
+  });
   await page.getByRole('textbox', { name: '车号' }).fill('样A00003');
   await page.getByRole('button', { name: '确定' }).tap();
   await answerDialog(page, '剩余件数不足');
   await expect(pieces.first()).toHaveValue('0');
   await expect(page.getByRole('textbox', { name: '车号' })).toHaveValue('样A00003');
+  await expect(pieces.nth(1)).toHaveValue(String(other.UnitNumber - 1));
+  await expect(page.getByText('剩余2件')).toBeVisible();
+  await pieces.nth(1).fill('2');
+  await pieces.nth(1).blur();
+  await expect(page.getByText('剩余2件')).toHaveCount(0);
   await page.getByRole('button', { name: '确定' }).tap();
   await expect.poll(() => residues(books, bill).get(bill.items[1].PurchaseBillItemId)!.UnitNumber).toBe(0);
 });

@@ -16,6 +16,7 @@ import { DateUtil } from '../../utility/date-util';
 import { DecimalMath } from '../../utility/decimal-math';
 import { numberOf, objectionToFigure } from '../../utility/figures';
 import { Formatter } from '../../utility/formatter';
+import { NumPipe } from '../../utility/num.pipe';
 import { splitPlates } from '../../utility/plates';
 import { readNumber, type Unit } from '../../utility/read-number';
 import {
@@ -50,6 +51,9 @@ interface ShippingOrder {
   items: Parameters<PurchaseBillService['addLogisticsOrde']>[1];
 }
 
+/** Part of a purchase can be shipped again and again, so nothing refuses the same order a second time. */
+const PERHAPS_SHIPPED = '上次提交没有收到答复，物流订单可能已经生成，请先到列表中核对';
+
 const service = PurchaseBillService.Instance;
 const toTons = (value: unknown): string => Formatter.NumberToString(value as number, '.000') || '0.000';
 const findEntry = <Item extends EnumListItem>(list: readonly Item[] | undefined, value: unknown): Item | undefined =>
@@ -68,7 +72,7 @@ const TONS: ShippedFigure = { name: 'ResidueQuantity', label: '数量', unit: '�
 /** Orders the transport of a purchase's goods, or of what is left of them. */
 @Component({
   selector: 'app-purchase-bill-detail-addlogistics',
-  imports: [EntryDirective, FieldRowsComponent, FormFrameComponent, GoodsNameComponent, PopupComponent],
+  imports: [EntryDirective, FieldRowsComponent, FormFrameComponent, GoodsNameComponent, NumPipe, PopupComponent],
   templateUrl: './purchase-bill-detail-addlogistics.component.html',
   styleUrl: './purchase-bill-detail-addlogistics.component.css',
 })
@@ -188,6 +192,13 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     return objectionToFigure(label, row[name], unit);
   }
 
+  /** What the purchase still has of an item of which more is typed: others have shipped meanwhile. */
+  protected leftOf(row: ShippedRow): ShippableItem | undefined {
+    const left = this.record()?.items.find(({ BillItemId }) => BillItemId === row.BillItemId);
+    const isMore = left && this.figures.some(({ name }) => numberOf(row[name]) > numberOf(toRow(left)[name]));
+    return isMore ? left : undefined;
+  }
+
   protected override check(): string {
     if (!this.plates) return '请填写车号';
     const checked = this.rows().filter((row) => row().checked);
@@ -234,6 +245,10 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       DestContacts: project?.ContactPerson ?? '',
     };
     return { order, items };
+  }
+
+  protected override async mayOverwrite(): Promise<boolean> {
+    return !this.life.isPerhapsDone || this.askHere(`${PERHAPS_SHIPPED}。仍要再次提交吗？`, PERHAPS_SHIPPED);
   }
 
   protected override async send({ order, items }: ShippingOrder) {
