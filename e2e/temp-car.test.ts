@@ -1,5 +1,8 @@
 import type { Page, Route } from '@playwright/test';
-import { openScreen } from './support/app';
+import { smsBox } from '../platform/account/sms';
+import { purchaseBills } from '../platform/world/purchase-bills';
+import { booksOf } from '../platform/world/table';
+import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
 const SEND = /act=Sell\.SellBill\.Send\.Message/;
@@ -79,4 +82,26 @@ test('a form that was left while it was sent leaves no further screen', async ({
   await expect(page.getByText('发送已成功')).toBeVisible();
   await expect(page.getByText('发送已成功')).toHaveCount(0);
   await expect(page.getByText('采购单详情')).toBeVisible();
+});
+
+test('a proposed message that is too long for the driver goes out only to who knows where it ends', async ({
+  page,
+  platform,
+}) => {
+  const bill = purchaseBills(booksOf(platform, 1001)).find((one) => one.items.length > 4)!;
+  bill.items.push(...bill.items, ...bill.items);
+  await openScreen(page, `purchase-bill/tempcar/${bill.Id}`);
+  const text = page.getByRole('textbox', { name: '短信内容' });
+  await expect(text).toHaveValue(/提货/);
+  const proposed = await text.inputValue();
+  expect(proposed.length).toBeGreaterThan(200);
+  const save = page.getByRole('button', { name: '保存' });
+  const sent = smsBox(platform).texts.length;
+  await save.tap();
+  await answerDialog(page, `到“${proposed.slice(188, 200)}”为止`, '取消');
+  expect(smsBox(platform).texts).toHaveLength(sent);
+  await expect(text).toHaveValue(proposed);
+  await text.fill('请到一号库提货，明细见短信');
+  await save.tap();
+  await expect(page.getByText('发送已成功')).toBeVisible();
 });

@@ -30,6 +30,8 @@ export interface TempCarMessage {
 }
 
 const LONGEST_MESSAGE = 200;
+/** So much of a message says where it is cut off. */
+const SHOWN_END = 12;
 /** After this time, in ms, the user may begin to write by himself. */
 const LONGEST_WAIT = 5000;
 
@@ -84,6 +86,14 @@ export abstract class TempCarPage extends FormPage<object, TempCarProposal> {
     if (!VehicleNo) return '必须填写车号';
     if (!Contact) return '必须填写手机号';
     return Message ? '' : '必须填写短信内容';
+  }
+
+  /** Only typing ends at the limit: what the ERP proposes for many goods is longer, and the driver would miss the last ones. */
+  protected override async mayOverwrite({ Message }: TempCarProposal): Promise<boolean> {
+    const sent = Message.slice(0, LONGEST_MESSAGE);
+    if (sent === Message) return true;
+    const tooLong = `短信内容有${Message.length}字，只能发出前${LONGEST_MESSAGE}字，到“${sent.slice(-SHOWN_END)}”为止`;
+    return this.askHere(`${tooLong}。仍要发送吗？`, tooLong);
   }
 
   protected override send({ VehicleNo, Linkman, Message, ...driver }: TempCarProposal): Promise<ErpReply> {
