@@ -10,12 +10,13 @@ import { dayOf, timeText } from './world/day';
 import { payPurchase } from './world/deals';
 import { dealOf, type ExchangeBill, exchangeBills, exchangeRows } from './world/exchange-bills';
 import { sumOf } from './world/figures';
+import { logisticsOrders } from './world/logistics-orders';
 import { payments } from './world/payments';
 import { workflowProcesses } from './world/process-history';
 import { currentStep, ProcessRun } from './world/processes';
 import { findProject } from './world/projects';
 import { type PurchaseBill, purchaseBills } from './world/purchase-bills';
-import { type SalesBill, salesBills } from './world/sales-bills';
+import { type SalesBill, salesBills, salesRows } from './world/sales-bills';
 import { stock } from './world/stock';
 import { type Books, booksOf } from './world/table';
 
@@ -64,8 +65,7 @@ const OWN_RULES: Rule<Own>[] = [
   ],
   [
     'was signed for by the piece and by weight alike',
-    ({ bill }) =>
-      bill.items.every((one) => !('ReceiptQuantity' in one) || !one.ReceiptUnitNumber === !one.ReceiptQuantity),
+    ({ bill }) => bill.items.every((one) => !one.UnitNumber || !one.ReceiptUnitNumber === !one.ReceiptQuantity),
   ],
   ['shows its delivery note', ({ bill, papers }) => Boolean(bill.IsTransfered) === papers.includes('2')],
   [
@@ -337,6 +337,46 @@ test('a direct sale keeps how many bars a bundle has, and what its steel weighs'
     return saved as number;
   };
   await bars(180, await bars(120));
+});
+
+test('goods without pieces wait for their signature, are signed for by weight, and go on the lorry', async () => {
+  const steel = {
+    SpecificationsId: 1,
+    MaterialId: 1,
+    Origin: 1,
+    Length: '9m',
+    UnitNumber: 0,
+    Quantity: 5,
+    Price: 3500,
+  };
+  const record = { sellBill: SALE_HEAD, itemList: [steel] };
+  const Id = (await act('qhgm', 'Sell.SellBillDirect.Submit', record, 'Sell.SellBillDirect.Insert')).data['Id'];
+  const sent = exchangeBills(platform).at(-1)!;
+  const state = () => salesRows(seller).find((one) => one.Id === Id)!.ReceiptQuantityStare;
+  expect(state()).toBe(1);
+  const [{ SellBillItemId }] = salesBills(seller).find((one) => one.Id === Id)!.items;
+  const signed = { SellBillItemId, ReceiptUnitNumber: 0, ReceiptQuantity: 5 };
+  await act('qhgm', 'Sell.SellBill.Receipt', { sellBill: { Id, ReceiptDate: '2026-03-18' }, itemList: [signed] });
+  expect(state()).toBe(3);
+  const less = { sellBill: { ...SALE_HEAD, Id }, itemList: [{ ...steel, SellBillItemId, Quantity: 4 }] };
+  for (const refused of [
+    await act('qhgm', 'Sell.SellBillDirect.Delete', { sellBill: { Id } }),
+    await act('qhgm', 'Sell.SellBillDirect.Submit', less, 'Sell.SellBillDirect.Update'),
+  ]) {
+    expect(refused.message).toContain('已签收5吨');
+  }
+  await takeIn(sent);
+  expectAgreement('taken in');
+
+  const bought = purchaseBills(buyer).find((one) => one.Id === sent.ReceiverBillId)!;
+  const ship = (Quantity: string) => {
+    const item = { BillItemId: bought.items[0].PurchaseBillItemId, UnitNumber: 0, Quantity, VehicleNumber: '样A00001' };
+    const Order = { BillId: bought.Id, BilledDate: '2026-03-18', ShippingDate: '2026-03-18' };
+    return act('qhcc', 'Exchange.Logistics.Add', { OrderItems: [item], Order });
+  };
+  expect(await ship('3.000')).toMatchObject({ status: 0 });
+  expect(logisticsOrders(buyer).at(-1)!.items).toMatchObject([{ UnitNumber: 0, Quantity: 3 }]);
+  expect((await ship('3.000')).message).toBe('剩余数量不足');
 });
 
 test('a payment to a firm elsewhere is made once everybody has agreed to it', () => {

@@ -78,8 +78,8 @@ function add(call: ActCall): unknown {
     VehicleNumber: readText(item['VehicleNumber'], '车号'),
   }));
   const order = readHead<Omit<NewLogisticsOrder, 'BillId' | 'items'>>(call, HEAD, call.json.Order);
-  // A form sends the items of which nothing is left as well.
-  const shipped = items.filter(({ UnitNumber }) => UnitNumber > 0);
+  // A form sends the items of which nothing is left as well. Goods may go by weight alone.
+  const shipped = items.filter(({ UnitNumber, Quantity }) => UnitNumber > 0 || Quantity > 0);
   return { Id: ship(call, { ...order, BillId: Number(call.json.Order.BillId), items: shipped }).Id };
 }
 

@@ -83,6 +83,7 @@ export function buy(books: Books, { items, ...given }: NewPurchase): PurchaseBil
       PurchaseBillItemId: nextId(books, 'purchase item', 2001),
       SellOrderItemId: item.SellOrderItemId ?? null,
       ReceiptUnitNumber: 0,
+      ReceiptQuantity: 0,
     });
   });
   const made = Object.assign(bill, { items: bought });
@@ -145,13 +146,21 @@ export function takeIn(
   bill.ReceiverBillId = bought.Id;
   bill.ReceiverUser = bought.Buyer;
   noteProgress(platform, bill, { IsReceiveGoods: true, ReceiptDate: bill.ReceiptDate ?? bought.BilledDate });
-  for (const item of bought.items) item.ReceiptUnitNumber = item.UnitNumber;
+  receiveInFull(bought);
   const seller = findFirm(bill.From)?.tenant;
   const sale = seller && salesBills(booksOf(platform, seller)).find((one) => one.Id === bill.SenderBillId);
   if (!sale) return bought;
   if (sale.ReceiptDate === null) signInFull(sale, bought.BilledDate);
   copyReceipt(sale, bought);
   return bought;
+}
+
+/** All that was bought has come. */
+export function receiveInFull({ items }: PurchaseBill): void {
+  for (const item of items) {
+    item.ReceiptUnitNumber = item.UnitNumber;
+    item.ReceiptQuantity = item.Quantity;
+  }
 }
 
 /** The customer has got all of it. */
@@ -163,11 +172,11 @@ export function signInFull(sale: SalesBill, day: string): void {
   }
 }
 
-/** The buyer has signed for as many pieces as the seller has noted. */
+/** The buyer has signed for as much as the seller has noted. */
 function copyReceipt(sale: SalesBill, bought: PurchaseBill): void {
-  for (const { SN, ReceiptUnitNumber } of sale.items) {
+  for (const { SN, ReceiptUnitNumber, ReceiptQuantity } of sale.items) {
     const item = bought.items.find((one) => one.SN === SN);
-    if (item) item.ReceiptUnitNumber = ReceiptUnitNumber;
+    if (item) Object.assign(item, { ReceiptUnitNumber, ReceiptQuantity });
   }
 }
 
@@ -282,7 +291,8 @@ export function cancelSale(books: Books, id: number): SalesBill {
   needOpen(books, bill, '删除');
   needUnsigned(books, id, '删除');
   const signed = sumOf<SalesItem>(bill.items, (one) => one.ReceiptUnitNumber);
-  if (signed > 0) refuse(`<b>已签收${signed}件</b>，不能删除`);
+  const tons = sumOf<SalesItem>(bill.items, (one) => (one.UnitNumber ? 0 : one.ReceiptQuantity));
+  if (signed > 0 || tons > 0) refuse(`<b>已签收${signed ? `${signed}件` : `${tons}吨`}</b>，不能删除`);
   bills.splice(bills.indexOf(bill), 1);
   moveGoods(books, bill, -1);
   return bill;
@@ -310,11 +320,13 @@ export function changeSale(books: Books, id: number, content: Omit<NewSale, 'Id'
     needUnsigned(books, id, '修改客户、货物或价格');
   }
   for (const item of old.items) {
-    const kept = sumOf(
-      content.items.filter((_, index) => known[index] === item),
-      (one) => Number(one.UnitNumber),
-    );
-    if (kept < item.ReceiptUnitNumber) refuse(`<b>已签收${item.ReceiptUnitNumber}件</b>，不能少于签收件数`);
+    const kept = content.items.filter((_, index) => known[index] === item);
+    if (sumOf(kept, (one) => Number(one.UnitNumber)) < item.ReceiptUnitNumber) {
+      refuse(`<b>已签收${item.ReceiptUnitNumber}件</b>，不能少于签收件数`);
+    }
+    if (!item.UnitNumber && sumOf(kept, (one) => Number(one.Quantity)) < item.ReceiptQuantity) {
+      refuse(`<b>已签收${item.ReceiptQuantity}吨</b>，不能少于签收数量`);
+    }
   }
   moveGoods(books, old, -1);
   try {
@@ -599,10 +611,13 @@ export function ship(books: Books, { items, ...order }: NewLogisticsOrder): Logi
   const bill = purchaseBills(books).find((one) => one.Id === Number(order.BillId)) ?? refuse('单据不存在');
   if (items.length === 0) refuse('请选择货物');
   const left = residues(books, bill);
-  for (const { BillItemId, UnitNumber } of items) {
+  for (const { BillItemId, UnitNumber, Quantity = 0 } of items) {
     const rest = left.get(Number(BillItemId)) ?? refuse('货物不存在');
     rest.UnitNumber = rounded(rest.UnitNumber - Number(UnitNumber));
+    rest.Quantity = rounded(rest.Quantity - Number(Quantity));
     if (rest.UnitNumber < 0) refuse('剩余件数不足');
+    // Pieces are weighed on the way, and may be heavier than ordered.
+    if (!Number(UnitNumber) && rest.Quantity < 0) refuse('剩余数量不足');
   }
 
   const Id = nextId(books, 'logistics order', 3001);

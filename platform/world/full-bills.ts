@@ -1,7 +1,7 @@
 import { BillType } from '../../src/core/enumerations';
 import { addFile, billFiles, type FilePlace, type NewFile, ownBill } from './bill-files';
 import { pastTime } from './day';
-import { type Lorries, addLorries, reportLorries, signInFull } from './deals';
+import { type Lorries, addLorries, receiveInFull, reportLorries, signInFull } from './deals';
 import { type ExchangeBill, exchangeBills, exchangedBills, readStates } from './exchange-bills';
 import { asPartner, findFirm } from './firms';
 import { fleetOrders } from './fleet-orders';
@@ -101,8 +101,9 @@ function auditBill({ platform }: Books, bill: SalesBill | PurchaseBill): void {
   if (bill.IsAudit) return;
   Object.assign(bill, { IsAudit: 1, State: 3, AuditDate: pastTime(platform, bill.BilledDate, '17:30:00') });
   if ('ReceiptDate' in bill) signInFull(bill, bill.BilledDate);
+  else receiveInFull(bill);
   for (const item of bill.items) {
-    item.AuditUnitNumber = item.ReceiptUnitNumber = item.UnitNumber;
+    item.AuditUnitNumber = item.UnitNumber;
     item.AuditQuantity = item.Quantity;
     item.AuditPrice = item.Price;
     item.AuditAmount = item.Amount;

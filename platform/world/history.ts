@@ -1,7 +1,19 @@
 import type { Platform } from '../server';
 import { SAMPLE_ACCOUNTS } from './accounts';
 import { dayOf, daysAfter, pastTime } from './day';
-import { addLorries, buy, collect, type NewSale, pay, payPurchase, sell, ship, takeIn, takeOrder } from './deals';
+import {
+  addLorries,
+  buy,
+  collect,
+  type NewSale,
+  pay,
+  payPurchase,
+  receiveInFull,
+  sell,
+  ship,
+  takeIn,
+  takeOrder,
+} from './deals';
 import { addExchangeBill, type ExchangeBill, exchangeItems, noteProgress, sendSale } from './exchange-bills';
 import { amountOf, rounded, sumOf, tonsOf } from './figures';
 import { asPartner, bodiesOf, findFirm, suppliersOf } from './firms';
@@ -120,7 +132,10 @@ class Trader {
     bill.IsReceipt = Number(bill.IsAudit && bill.Id % 3 > 0);
     // Goods that wait for their weighing have come in part.
     if (!bill.IsAudit && bill.Id % 4 === 0) {
-      for (const item of bill.items) item.ReceiptUnitNumber = Math.floor(item.UnitNumber / 2);
+      for (const item of bill.items) {
+        item.ReceiptUnitNumber = Math.floor(item.UnitNumber / 2);
+        item.ReceiptQuantity = tonsOf(item.ReceiptUnitNumber, item.UnitWeight);
+      }
     }
   }
 
@@ -363,8 +378,8 @@ class Trader {
       item.AuditQuantity = rounded(item.Quantity * (1 + this.random.between(-4, 4) / 1000));
       item.AuditPrice = item.Price;
       item.AuditAmount = amountOf(item.AuditQuantity, item.AuditPrice);
-      if ('PurchaseBillItemId' in item) item.ReceiptUnitNumber = item.UnitNumber;
     }
+    if ('PurchaseBillNumber' in bill) receiveInFull(bill);
   }
 
   private sign(bill: SalesBill): void {

@@ -32,6 +32,7 @@ export interface PurchaseItem extends Goods {
   AuditPrice: number;
   AuditAmount: number;
   ReceiptUnitNumber: number;
+  ReceiptQuantity: number;
 }
 
 export interface PurchaseBill {

@@ -81,10 +81,14 @@ export interface SalesBill {
 
 export const salesBills = companyTable<SalesBill>();
 
-/** 1 not signed, 2 in part, 3 signed. */
-export function receiptState(items: readonly { UnitNumber: number; ReceiptUnitNumber: number }[]): number {
-  if (items.every((one) => one.ReceiptUnitNumber >= one.UnitNumber)) return 3;
-  return items.some((one) => one.ReceiptUnitNumber > 0) ? 2 : 1;
+type Received = Record<'UnitNumber' | 'Quantity' | 'ReceiptUnitNumber' | 'ReceiptQuantity', number>;
+
+/** 1 not signed, 2 in part, 3 signed. Goods without pieces are signed for by weight. */
+export function receiptState(items: readonly Received[]): number {
+  const isSigned = (one: Received) =>
+    one.UnitNumber ? one.ReceiptUnitNumber >= one.UnitNumber : one.ReceiptQuantity >= one.Quantity;
+  if (items.every(isSigned)) return 3;
+  return items.some((one) => one.ReceiptUnitNumber > 0 || one.ReceiptQuantity > 0) ? 2 : 1;
 }
 
 /** The bills as views show them: one row per item, on each of which stands what belongs to the bill. */
