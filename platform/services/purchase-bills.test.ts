@@ -3,8 +3,9 @@ import { isSuccess } from '../../src/core/response';
 import { type PurchaseBillFilter, PurchaseBillService } from '../../src/purchase/purchase-bill.service';
 import { askPlatform } from '../asked';
 import { createPlatform, type Platform } from '../server';
+import { ship } from '../world/deals';
 import { sumOf } from '../world/figures';
-import { purchaseRows } from '../world/purchase-bills';
+import { purchaseBills, purchaseRows, residues } from '../world/purchase-bills';
 import { booksOf } from '../world/table';
 
 let platform: Platform;
@@ -100,4 +101,13 @@ test('the older list has the same bills, one row each', async () => {
   const unsent = await service.getPurchaseBillListOLD({ ...filter, SupplierId: '', IsSent: '0' }, 1, 1000);
   if (!isSuccess(unsent)) throw new Error(unsent.message);
   expect(new Set(unsent.data.rows.map((row) => row['IsDeliver']))).toEqual(new Set([0]));
+});
+
+test('nothing is left of pieces that were all shipped, whatever they have weighed', () => {
+  const books = booksOf(platform, 1001);
+  const bill = purchaseBills(books).at(-1)!;
+  const [{ PurchaseBillItemId: BillItemId, UnitNumber, Quantity }] = bill.items;
+  expect(residues(books, bill).get(BillItemId)).toEqual({ UnitNumber, Quantity });
+  ship(books, { BillId: bill.Id, items: [{ BillItemId, UnitNumber, Quantity: Quantity + 0.2 }] });
+  expect(residues(books, bill).get(BillItemId)).toEqual({ UnitNumber: 0, Quantity: 0 });
 });

@@ -144,6 +144,11 @@ export function residues(books: Books, bill: PurchaseBill): Map<number, { UnitNu
       rest.Quantity = rounded(rest.Quantity - item.Quantity);
     }
   }
+  // What the lorries have weighed differs from what was ordered: no goods are left of that.
+  for (const item of bill.items) {
+    const rest = left.get(item.PurchaseBillItemId)!;
+    if (item.UnitNumber && !rest.UnitNumber) rest.Quantity = 0;
+  }
   return left;
 }
 
