@@ -143,6 +143,18 @@ describe('SignPage', () => {
     expect(page.sent).toHaveBeenCalledOnce();
   });
 
+  it('blames nobody else for the figure of a save whose answer was lost', async () => {
+    vi.spyOn(ui, 'alert').mockReturnValue();
+    const ask = vi.spyOn(Utility, 'ask').mockResolvedValue(false);
+    type('1');
+    page.sent.mockResolvedValueOnce(null as never);
+    await page.onSave();
+    page.stored.mockResolvedValue({ rows: [{ ...ORDERED, ReceiptUnitNumber: 1, ReceiptQuantity: 2.5 }] });
+    type('2');
+    await page.onSave();
+    expect(ask).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('可能就是您上次提交的内容'));
+  });
+
   it('leaves the day of an earlier signature, and takes the one that was chosen', async () => {
     const day = () => page.sent.mock.lastCall![1];
     page.stored.mockResolvedValue({ rows: [ORDERED], signDate: '2026-03-11' });

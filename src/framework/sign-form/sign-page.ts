@@ -213,7 +213,9 @@ export abstract class SignPage<Row extends SignedFigures, Loaded extends Signing
       if (!entered.rows.every(isThere)) throw new LoadFailure('单据明细已变更，请重新打开后再签收');
       const others = this.merge(stored, entered);
       if (others.length === 0) return true;
-      const news = `${others.join('、')}已由他人签收`;
+      // After a lost answer it may have been the user himself.
+      const who = this.life.isPerhapsDone ? '已签收，可能就是您上次提交的内容' : '已由他人签收';
+      const news = others.join('、') + who;
       return await this.askHere(`${news}，确定用您填写的覆盖吗？`, `${this.failedText}：${news}`);
     } catch (error) {
       this.tellRefused([this.failedText, error instanceof LoadFailure && error.message].filter(Boolean).join('：'));
