@@ -4,6 +4,7 @@ import { fleetCars } from '../platform/world/cars';
 import { driverRecords, fleetDrivers } from '../platform/world/drivers';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { fullBills } from '../platform/world/full-bills';
+import { purchaseBills } from '../platform/world/purchase-bills';
 import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { vehicles } from '../platform/world/vehicles';
@@ -286,3 +287,26 @@ async function changeCar(page: Page, from: string, to: string): Promise<void> {
   await expect(page.getByRole('dialog')).toBeVisible();
   await pressBack(page);
 }
+
+test('a report that is loaded anew has the goods of its own bill, although another one was opened since', async ({
+  page,
+  platform,
+}) => {
+  const [first, second] = purchaseBills(booksOf(platform, 1001)).slice(-2);
+  const goods = page.locator('app-checked-items');
+  await openScreen(page, `purchase-bill/detail/${first.Id}`);
+  await tapButton(page, '报车号');
+  await expect(goods).toContainText('件数');
+  const shown = await goods.innerText();
+  await field(page, '车号').fill('样A00009');
+  // As a notification does.
+  await goTo(page, `purchase-bill/detail/${second.Id}`);
+  await tapButton(page, '报车号');
+  await expect(goods).not.toHaveText(shown);
+  await page.reload();
+  await tapButton(page, '返回');
+  await expect(title(page)).toHaveText('采购单详情');
+  await tapButton(page, '返回');
+  await expect(page).toHaveURL(new RegExp(`/${first.Id}$`));
+  expect(await goods.innerText()).toBe(shown);
+});

@@ -99,6 +99,13 @@ export class BillCompanions<Bill extends object = object> {
     });
   }
 
+  /** Opens the report of the bill's lorries. Several may be open, and each finds its own items after a reload too. */
+  reportLorries(items: readonly object[]): void {
+    const { appService, id } = this.page;
+    appService.setTempShareData(items, `reportItems/${this.type}/${id}`);
+    this.page.openPage('/reportcarnov2', this.type, id);
+  }
+
   openLorries(): void {
     const ids = this.getLorryIds().map((id) => id || '');
     this.page.appService.doInApp(() => this.page.openPage('/tracelist', this.type, ...ids));

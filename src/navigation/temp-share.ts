@@ -13,8 +13,8 @@ import type { NoticeMsgData } from '../workbench/msg-push.service';
 export interface HandOvers {
   /** For customised builds: rows for the older report of lorries, the lorry whose track is opened, an outside entry. */
   default: unknown;
-  /** The items of a bill, to the report of its lorries. */
-  reportItems: readonly object[];
+  /** The items of one bill, to the report of its lorries. */
+  [bill: `reportItems/${number}/${string}`]: readonly object[];
   /** The car or driver to change. */
   updatecarnoinfo: CarNoInfoEditData;
   /** The type of files to show. */

@@ -78,7 +78,7 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
   readonly items = computed(() => this.record()?.items ?? []);
   readonly totals = computed(() => this.kind.totals.map((one) => ({ ...one, value: sumUp(this.items(), one) })));
   override readonly buttons = computed((): FoldButton[] => [
-    { text: '报车号', act: () => this.onReportCarNo() },
+    { text: '报车号', act: () => this.companions.reportLorries(this.items()) },
     ...this.getOwnButtons(),
     this.companions.filesButton,
     this.companions.lorriesButton,
@@ -139,11 +139,5 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
     if (!this.loader.failure()) return;
     if (this.isLeft) this.whenSeenAgain(() => void this.reload());
     else await this.reload();
-  }
-
-  /** The report reads the items from the shared record. */
-  private onReportCarNo(): void {
-    this.appService.setTempShareData(this.items(), 'reportItems');
-    this.openPage('/reportcarnov2', this.companions.type, this.id);
   }
 }

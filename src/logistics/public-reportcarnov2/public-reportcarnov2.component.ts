@@ -66,7 +66,7 @@ export class PublicReportCarNoV2Component extends FormPage<object, Report> imple
   private readonly type: BillType = Number(this.getRouteParam('type'));
   protected readonly oper = createOperInstance(this.type, this);
   protected readonly items = signal<readonly ReportCarNoItem[]>(
-    readReportItems(this.type, this.appService.getTempShareData('reportItems')),
+    readReportItems(this.type, this.appService.getTempShareData(`reportItems/${this.type}/${this.id}`)),
   );
   protected readonly toLine = toLine;
   /** Opens again when the editor is left. */

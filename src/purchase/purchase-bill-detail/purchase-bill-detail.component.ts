@@ -122,11 +122,8 @@ export class PurchaseBillDetailComponent extends RecordPage<PurchaseBill> {
     return `${PurchaseBillItemSN}_${PurchaseBillItemTN}`;
   }
 
-  /** The report reads the items from the shared record. */
-  protected onReportCarNo(): void {
-    const items = this.record()!.items.map((item) => ({ ...item, OirQuantity: item.Quantity }));
-    this.appService.setTempShareData(items, 'reportItems');
-    this.openPage('/reportcarnov2', BillType.PurchaseBill, this.id);
+  private onReportCarNo(): void {
+    this.companions.reportLorries(this.record()!.items.map((item) => ({ ...item, OirQuantity: item.Quantity })));
   }
 
   private async loadTakeGoodsType(): Promise<string> {

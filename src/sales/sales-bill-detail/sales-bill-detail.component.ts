@@ -107,7 +107,7 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
   private readonly shareBox = viewChild.required(ShareBoxComponent);
 
   override readonly buttons: readonly FoldButton[] = [
-    { text: '报车号', act: () => this.onReportCarNo() },
+    { text: '报车号', act: () => this.companions.reportLorries(this.record()!.Item) },
     { text: '临调车', act: () => this.openPage('/sales-bill/tcar', this.id) },
     this.companions.lorriesButton,
     this.companions.filesButton,
@@ -184,12 +184,6 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
       limitConfig: null,
       shareScene: 'SESSION',
     });
-  }
-
-  /** The report reads the items from the shared record. */
-  private onReportCarNo(): void {
-    this.appService.setTempShareData(this.record()!.Item, 'reportItems');
-    this.openPage('/reportcarnov2', BillType.SalesBill, this.id);
   }
 
   private onDial(): void {

@@ -1,7 +1,6 @@
 import { computed, Directive, linkedSignal } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import type { BillCompanions } from '../../attach/bill-companions';
-import type { BillType } from '../../core/enumerations';
 import type { QueryReply } from '../../core/query-envelope';
 import { type ErpReply, isLostReply, isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
@@ -85,13 +84,9 @@ export abstract class TradeDetailPage<
     return buttons.map((one) => ({ ...one, isShown: () => isNumbered() && (one.isShown?.() ?? true) }));
   }
 
-  /** The car report reads the items from the shared record, and announces when it has saved their numbers. */
-  protected onReportCarNo(type: BillType): void {
-    this.appService.doInApp(() => {
-      const items = this.record()!.items.map((item) => ({ ...item, OirDFShuliang: item.DFShuliang }));
-      this.appService.setTempShareData(items, 'reportItems');
-      this.openPage('/reportcarnov2', type, this.id);
-    });
+  protected onReportCarNo(): void {
+    const items = this.record()!.items.map((item) => ({ ...item, OirDFShuliang: item.DFShuliang }));
+    this.appService.doInApp(() => this.companions.reportLorries(items));
   }
 
   /** A name that comes after the bill has its row from the beginning, and keeps it. */

@@ -57,7 +57,7 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
       act: () => this.appService.doInApp(() => void this.voucher().open(this)),
       isShown: () => this.record()!.header.IsPaymentOut,
     },
-    { text: '报车号', act: () => this.onReportCarNo(BillType.ReceivePurchaseBill) },
+    { text: '报车号', act: () => this.onReportCarNo() },
     { text: '报发票号', act: () => this.onSetInvoiceNo() },
     { text: '签约', act: () => this.appService.doInApp(() => this.signer.open()) },
     this.companions.lorriesButton,

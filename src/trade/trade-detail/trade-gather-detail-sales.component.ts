@@ -121,7 +121,7 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
     },
     {
       text: '报车号',
-      act: () => this.onReportCarNo(BillType.ReceiveSalesBill),
+      act: () => this.onReportCarNo(),
       isShown: () => this.switches.isShowReportCar,
     },
     {
