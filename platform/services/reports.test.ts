@@ -3,6 +3,7 @@ import type { Row } from '../erp/query';
 import { Platform } from '../server';
 import { sell } from '../world/deals';
 import { sumOf } from '../world/figures';
+import { bodiesOf } from '../world/firms';
 import { DIRECT_SALE, salesRows, STOCK_SALE } from '../world/sales-bills';
 import { stock } from '../world/stock';
 import { type Books, booksOf } from '../world/table';
@@ -36,6 +37,9 @@ function figures(books: Books) {
   const stockBy = (GroupType: string) => total(read(books, 'fn_StockCountReport', { GroupType }), 'StockQuantity');
   const bankBy = (CapitalAccount: string) =>
     total(read(books, 'fn_CapitalAccountSummaryReport', { ...PERIOD, CapitalAccount }), 'qmAmount');
+  /** As who chooses one legal body after the other reads it. */
+  const byBodies = (name: string, column: string) =>
+    sumOf(bodiesOf(books.company), ({ value }) => total(read(books, name, { ...PERIOD, CompanyId: value }), column));
   return {
     sold: [
       summary['SellAmount'],
@@ -49,9 +53,18 @@ function figures(books: Books) {
       ...[projects, customers].map((rows) => total(rows, 'CurrentReceivable')),
       ...[2, 3].map(income),
       overview['PayInAmount'],
+      byBodies('fn_SellBillSummaryReport', 'ye2'),
     ],
-    owing: [total(read(books, 'fn_PurchaseBillSummaryReport', PERIOD), 'QmBalanceAmount'), overview['PayOutAmount']],
-    stock: [...['9', '8', '7'].map(stockBy), overview['StockQuantity']],
+    owing: [
+      total(read(books, 'fn_PurchaseBillSummaryReport', PERIOD), 'QmBalanceAmount'),
+      overview['PayOutAmount'],
+      byBodies('fn_PurchaseBillSummaryReport', 'QmBalanceAmount'),
+    ],
+    stock: [
+      ...['9', '8', '7'].map(stockBy),
+      overview['StockQuantity'],
+      byBodies('fn_StockCountReport', 'StockQuantity'),
+    ],
     bank: ['1', '2', '3'].map(bankBy),
     projects: [summary['ProjectCount'], projects.length],
     warnings: [summary['GrossProfitWarning3Count'], projects.filter((one) => one['GrossProfitWarning'] === 3).length],

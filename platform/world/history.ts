@@ -246,8 +246,13 @@ class Trader {
     this.sendPapers(sent, sale.Id);
     if (!hasArrived(sale)) return;
     const { IsAudit, IsReaudit, AuditDate, State } = sale;
-    const audit = { IsAudit, IsReaudit, AuditDate, State };
-    const bought = takeIn(partner, sent, { ...this.head(sale.BilledDate, daysAgo), ...audit, Buyer: 10001 });
+    const bought = takeIn(partner, sent, {
+      ...this.head(sale.BilledDate, daysAgo),
+      ...{ IsAudit, IsReaudit, AuditDate, State },
+      // The head names a legal body of the seller.
+      CompanyId: bodiesOf(partner.company)[0].value,
+      Buyer: 10001,
+    });
     bought.items.forEach((item, index) => {
       const { AuditUnitNumber, AuditQuantity, AuditPrice, AuditAmount } = sale.items[index];
       Object.assign(item, { AuditUnitNumber, AuditQuantity, AuditPrice, AuditAmount });
