@@ -31,4 +31,7 @@ it('reports new followers once, in a summary that somebody sees', async () => {
   expect(await getKinds(true)).toBeUndefined();
   expect(await getKinds(true)).toEqual(['100', '1']);
   expect(await getKinds(true)).toEqual(['1']);
+  vi.spyOn(SocialService.Instance, 'getFollowMeNew').mockResolvedValue(null);
+  // A lost answer is no 0.
+  expect(await MessageService.Instance.searchMsgRecordSummary(true)).toMatchObject([{ Count: 2 }, { Count: null }]);
 });

@@ -52,7 +52,7 @@ export class MessageService extends ApiBase {
   async searchMsgRecordSummaryByFriend(): Promise<FollowerItem | null> {
     const news = await SocialService.Instance.getFollowMeNew(UserService.Instance.getUserLastFriendOnMeMaxId());
     // Nobody shall think that there are no new followers.
-    if (!news) return { Group: String(FOLLOWERS), Count: 0, Item: { MsgContent: '未能正确获取数据', SendTime: '' } };
+    if (!news) return { Group: String(FOLLOWERS), Count: null, Item: { MsgContent: '未能正确获取数据', SendTime: '' } };
     const { count = 0, lastData } = news;
     if (!lastData) return null;
     const SendTime = Formatter.DateToString(lastData.FollowTime, 'yyyy-MM-dd HH:mm:ss');
@@ -68,7 +68,7 @@ export class MessageService extends ApiBase {
     const now = Date.now();
     for (const item of items) {
       const sent = DateUtil.parse(item.Item?.SendTime)?.getTime() ?? 0;
-      item.OrderBy = item.Count > 0 ? sent : sent - now;
+      item.OrderBy = Number(item.Count) > 0 ? sent : sent - now;
     }
     return items.sort((one, other) => Number(other.OrderBy) - Number(one.OrderBy));
   }

@@ -14,7 +14,7 @@ it('counts the recent unread messages', async () => {
   TestBed.configureTestingModule({ providers: [provideRouter([])] });
   vi.spyOn(LoginManager.Instance, 'getIsLoginByBeforeLoadNeedAuthData').mockResolvedValue();
   vi.spyOn(TestBed.inject(AppService), 'freshMsgSummary').mockReturnValue(new Promise(() => {}));
-  const unread = (Count: number, daysAgo: number): MsgSummaryItem => {
+  const unread = (Count: number | null, daysAgo: number): MsgSummaryItem => {
     const SendTime = DateUtil.toString(DateUtil.addDay(new Date(), -daysAgo), 'YYYY-MM-DD HH:mm:ss');
     return { Group: '1', Count, Item: { MsgContent: '', SendTime } };
   };
@@ -24,9 +24,15 @@ it('counts the recent unread messages', async () => {
     return footer.nativeElement.querySelector('.badge')?.textContent.trim();
   };
 
-  AppEvents.Instance.announceMsgChange({
-    data: [unread(2, 0), unread(5, 31), { Group: '2', Count: 3 }],
-    tiggerBy: 'selectedcompany',
-  });
-  expect(await getBadge()).toBe('2条未读');
+  const lost: MsgSummaryItem = { Group: '100', Count: null };
+  for (const [data, badge] of [
+    [[unread(2, 0), unread(5, 31), { Group: '2', Count: 3 }], '2条未读'],
+    // Some could not be counted.
+    [[unread(2, 0), lost], '2+条未读'],
+    [[lost], '-条未读'],
+    [[unread(0, 0)], undefined],
+  ] as const) {
+    AppEvents.Instance.announceMsgChange({ data: [...data], tiggerBy: 'selectedcompany' });
+    expect(await getBadge()).toBe(badge);
+  }
 });

@@ -4,7 +4,7 @@ import { LoginManager } from '../../account/login-manager';
 import { UserAccess } from '../../account/user-access';
 import { UserService } from '../../account/user.service';
 import { PersonalTenantId } from '../../core/enumerations';
-import type { MsgSummaryItem } from '../../core/msg-summary-item';
+import { MOST_SHOWN, type MsgSummaryItem, unreadText } from '../../core/msg-summary-item';
 import { SystemConfig } from '../../core/system-config';
 import { ui } from '../../framework/ui/ui';
 import { AppEvents } from '../../navigation/app-events';
@@ -36,8 +36,8 @@ export class FooterComponent extends FooterBase {
   private readonly isCanAccessTrade = signal(false);
   private readonly isCanAccessLogistics = signal(false);
   private readonly isShowApprove = signal(false);
-  /** None when the server wasn't heard. */
-  private readonly msgCount = signal<number | null>(0);
+  /** "-" when the server wasn't heard. */
+  private readonly unread = signal('');
 
   protected readonly tabs = computed(() => {
     const shown: Record<string, boolean> = {
@@ -45,8 +45,7 @@ export class FooterComponent extends FooterBase {
       logistics: this.isCanAccessLogistics(),
       approve: this.isShowApprove(),
     };
-    const count = this.msgCount();
-    const badge = count === null ? '-' : count > 99 ? '99+' : String(count || '');
+    const badge = this.unread();
     const tabs = TABS.filter(({ name }) => shown[name] ?? true);
     return tabs.map((tab) => (tab.name === 'msg-category' ? { ...tab, badge } : tab));
   });
@@ -102,11 +101,13 @@ export class FooterComponent extends FooterBase {
   }
 
   private showUnread(summary: MsgSummaryItem[] | null): void {
-    if (!summary) return this.msgCount.set(null);
+    if (!summary) return this.unread.set('-');
     const firstDay = DateUtil.toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
-    const recent = summary.filter(({ Item }) =>
-      this.appService.compareTime(DateUtil.toDay(Item?.SendTime ?? ''), firstDay),
+    const recent = summary.filter(
+      ({ Count, Item }) =>
+        Count === null || this.appService.compareTime(DateUtil.toDay(Item?.SendTime ?? ''), firstDay),
     );
-    this.msgCount.set(recent.reduce((sum, { Count }) => sum + (Count || 0), 0));
+    const text = unreadText(recent, MOST_SHOWN);
+    this.unread.set(text === '0' ? '' : text);
   }
 }

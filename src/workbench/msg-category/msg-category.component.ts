@@ -1,5 +1,5 @@
 import { Component, DestroyRef, computed, inject } from '@angular/core';
-import type { MsgSummaryItem } from '../../core/msg-summary-item';
+import { MOST_SHOWN, type MsgSummaryItem, unreadText } from '../../core/msg-summary-item';
 import { SystemConfig } from '../../core/system-config';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { LoadStateComponent } from '../../framework/load-state/load-state.component';
@@ -17,7 +17,6 @@ const RECENT_DAYS = 30;
 
 interface MsgKind extends MsgTypeInfo {
   id: string;
-  count: number;
   text: string;
   time: string;
   /** Nothing for read messages, and for a kind whose latest message is old. */
@@ -36,8 +35,8 @@ export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
   protected readonly isShowGoback = this.getRouteParam('isgoback') === 'y';
   protected readonly kinds = computed(() => this.record()?.map((item) => this.toKind(item)));
   protected readonly heading = computed(() => {
-    const unread = this.record()?.reduce((sum, { Count }) => sum + (Number(Count) || 0), 0);
-    return unread == null ? '消息' : `消息（${unread}）`;
+    const items = this.record();
+    return items ? `消息（${unreadText(items)}）` : '消息';
   });
   protected readonly pull = () => this.reload();
 
@@ -54,17 +53,17 @@ export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
     return this.appService.freshMsgSummary(isRefresh, true, OWN_LOAD);
   }
 
-  private toKind({ Group, Count, Item }: MsgSummaryItem): MsgKind {
+  private toKind(item: MsgSummaryItem): MsgKind {
+    const { Group, Count, Item } = item;
     const sent = Item?.SendTime?.trim() ?? '';
     const isRecent = sent !== '' && DateUtil.toDay(sent) >= DateUtil.toDay(DateUtil.addDay(new Date(), -RECENT_DAYS));
     const isToday = sent.startsWith(DateUtil.todayDate());
     return {
       ...getMsgTypeName(Group),
       id: Group,
-      count: Count,
       text: (Item?.MsgContent ?? '').trim().replace(/\n/g, ';'),
       time: isToday ? sent.slice(11, 16) : sent.slice(5, 10),
-      badge: !isRecent || !(Count > 0) ? '' : Count > 99 ? '99+' : String(Count),
+      badge: isRecent && Count ? unreadText([item], MOST_SHOWN) : '',
     };
   }
 
