@@ -1,4 +1,5 @@
 import { accounts } from '../platform/account/account-book';
+import { fillPasswords } from './support/account';
 import { answerDialog, goTo, openScreen, withoutNetwork } from './support/app';
 import { holdAnswer } from './support/late-answers';
 import { expect, test } from './support/test';
@@ -33,12 +34,7 @@ test('a deleted account leaves nothing on the phone', async ({ page, platform })
 
 test('who deletes his account hears first of what he is still sending', async ({ page, platform }) => {
   await openScreen(page, 'changepwdbyold');
-  for (const [label, text] of [
-    ['原始密码', 'steel000'],
-    ['新密码', 'steel678'],
-    ['确认密码', 'steel678'],
-  ])
-    await page.getByLabel(label, { exact: true }).fill(text);
+  await fillPasswords(page, 'steel000');
   const save = await holdAnswer(page, /PublicModifyPwd/);
   await page.getByRole('button', { name: '保存' }).tap();
   await save.isAsked;

@@ -5,17 +5,11 @@ import { exchangedBills } from '../platform/world/exchange-bills';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
-import { endLogin, logIn, logInByPassword } from './support/account';
+import { endLogin, fillPasswords, logIn, logInByPassword } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { holdAnswer } from './support/late-answers';
 import { choose, fillIn } from './support/sales';
 import { answered, expect, test } from './support/test';
-
-async function fillPasswords(page: Page): Promise<void> {
-  await page.getByLabel('原始密码').fill(SAMPLE_PASSWORD);
-  await page.getByLabel('新密码', { exact: true }).fill('steel678');
-  await page.getByLabel('确认密码').fill('steel678');
-}
 
 const save = (page: Page) => page.getByRole('button', { name: '保存' }).tap();
 

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
-import { SAMPLE_PASSWORD } from '../platform/world/accounts';
-import { acceptAgreement } from './support/account';
+import { acceptAgreement, fillPasswords } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
@@ -18,9 +17,7 @@ const loseAnswer = (page: Page, path: string) =>
 
 test('a password that was changed without an answer is not refused without a word', async ({ page, platform }) => {
   await openScreen(page, 'changepwdbyold');
-  await page.getByLabel('原始密码').fill(SAMPLE_PASSWORD);
-  await page.getByLabel('新密码', { exact: true }).fill('steel678');
-  await page.getByLabel('确认密码').fill('steel678');
+  await fillPasswords(page);
   await loseAnswer(page, 'PublicModifyPwd.ashx');
   const save = page.getByRole('button', { name: '保存' });
   await save.tap();

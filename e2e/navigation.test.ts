@@ -111,7 +111,7 @@ test('a reload keeps what a screen was opened with', async ({ page, platform }) 
 
   await openApprovals(page, '1.0');
   const first = rows(page).first();
-  const title = await first.innerText();
+  const title = (await first.textContent())!;
   await first.tap();
   await page.getByRole('button', { name: '退回', exact: true }).tap();
   const nodes = page.getByRole('radio');
@@ -119,7 +119,7 @@ test('a reload keeps what a screen was opened with', async ({ page, platform }) 
   await page.reload();
   await expect(nodes.first()).toBeVisible();
   await goTo(page, 'oa/home/(pending:pending)');
-  await expect(first).toHaveText(title, { useInnerText: true });
+  await expect(first).toHaveText(title);
 });
 
 test('back leaves a list also after a screen that could not be opened', async ({ page }) => {

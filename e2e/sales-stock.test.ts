@@ -100,7 +100,7 @@ test('a lot is sold as its list shows it, whatever it was when it was ticked', a
   await page.getByRole('button', { name: '+ 选择库存' }).tap();
   const lots = page.locator('.panel label.row');
   await lots.first().tap();
-  const text = await lots.first().innerText();
+  const text = (await lots.first().textContent())!;
   const lot = stock(booksOf(platform, 1001)).find(({ StockNumber }) => text.includes(StockNumber))!;
   lot.GuidePrice += 100;
   lot.UnitNumber -= 1;

@@ -5,7 +5,7 @@ import { workflowProcesses } from '../platform/world/process-history';
 import { DIRECT_SALE, salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { SAMPLE_PASSWORD } from '../platform/world/accounts';
-import { acceptAgreement, endLogin, logIn, logInByPassword } from './support/account';
+import { acceptAgreement, endLogin, fillPasswords, logIn, logInByPassword } from './support/account';
 import { answerDialog, APP, goTo, openScreen } from './support/app';
 import { holdAnswer } from './support/late-answers';
 import { choose } from './support/sales';
@@ -176,12 +176,7 @@ test('a notification that is tapped at the login opens after it, and none of a s
 test('a tab of the web variant tells nobody else what was being sent', async ({ page, context }) => {
   await logIn(page);
   await page.goto('/h5/changepwdbyold');
-  for (const [label, text] of [
-    ['原始密码', 'falsch'],
-    ['新密码', 'steel678'],
-    ['确认密码', 'steel678'],
-  ])
-    await page.getByLabel(label, { exact: true }).fill(text);
+  await fillPasswords(page, 'steel000');
   const save = await holdAnswer(page, /PublicModifyPwd/);
   await page.getByRole('button', { name: '保存' }).tap();
   await save.isAsked;

@@ -57,6 +57,13 @@ export async function logInByPassword(page: Page, loginName: string): Promise<vo
   await page.getByRole('button', { name: '登录', exact: true }).tap();
 }
 
+/** Fills in the change of a password to "steel678". */
+export async function fillPasswords(page: Page, old = SAMPLE_PASSWORD): Promise<void> {
+  await page.getByLabel('原始密码').fill(old);
+  await page.getByLabel('新密码', { exact: true }).fill('steel678');
+  await page.getByLabel('确认密码').fill('steel678');
+}
+
 /** Spares the client's first start its question about the user agreement. */
 export async function acceptAgreement(page: Page): Promise<void> {
   await store(page, (now) => ({ USEDATA_IsOpenUserProtocolWindow: `-1:-1:${now}:yes` }));
