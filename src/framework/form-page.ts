@@ -60,6 +60,11 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
 
   protected abstract send(content: Content): Promise<SaveReply>;
 
+  /** A question that only the user can answer: whether something is left behind, or was done by an earlier try. */
+  protected getDoubt(): string {
+    return '';
+  }
+
   protected override async loadRecord(_isRefresh: boolean): Promise<Loaded | null> {
     return {} as Loaded;
   }
@@ -88,8 +93,9 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
     if (this.isSaving()) return;
     // The field that was typed into last hands its text over when it is left.
     this.blurActiveElement();
-    const content = this.getContent();
-    const objection = ports.device()?.IsNetWorkOnline === false ? OFFLINE : this.check();
+    if (ports.device()?.IsNetWorkOnline === false) return this.tellObjection(OFFLINE);
+    const [content, doubt, objection] = [this.getContent(), this.getDoubt(), this.check()];
+    if (doubt && !(await Utility.confirm(doubt))) return;
     if (objection) return this.tellObjection(objection);
     let reply: SaveReply | undefined;
     const end = await this.life.send(async (): Promise<Sent> => {

@@ -52,7 +52,7 @@ interface ShippingOrder {
 }
 
 /** Part of a purchase can be shipped again and again, so nothing refuses the same order a second time. */
-const PERHAPS_SHIPPED = '上次提交没有收到答复，物流订单可能已经生成，请先到列表中核对';
+const PERHAPS_SHIPPED = '上次提交没有收到答复，物流订单可能已经生成。请先到列表中核对。仍要再次提交吗？';
 
 const service = PurchaseBillService.Instance;
 const toTons = (value: unknown): string => Formatter.NumberToString(value as number, '.000') || '0.000';
@@ -247,8 +247,8 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
     return { order, items };
   }
 
-  protected override async mayOverwrite(): Promise<boolean> {
-    return !this.life.isPerhapsDone || this.askHere(`${PERHAPS_SHIPPED}。仍要再次提交吗？`, PERHAPS_SHIPPED);
+  protected override getDoubt(): string {
+    return this.life.isPerhapsDone ? PERHAPS_SHIPPED : '';
   }
 
   protected override async send({ order, items }: ShippingOrder) {

@@ -9,6 +9,7 @@ import { FieldForm } from '../../framework/fields/field-form';
 import type { SaveReply } from '../../framework/form-page';
 import { ui } from '../../framework/ui/ui';
 import { PageNavigateService } from '../../navigation/page-navigate.service';
+import { Utility } from '../../utility/utility';
 import { type ProjectCompanyRow, SalesBillService } from '../sales-bill.service';
 import { BillEditorPage } from './bill-editor-page';
 
@@ -93,18 +94,21 @@ describe('BillEditorPage', () => {
     vi.useRealTimers();
   });
 
-  it('asks before each further try once an answer was lost, whatever the tries between were told', async () => {
+  it('asks before each further try once an answer was lost, and sends what stood there at the tap', async () => {
     vi.spyOn(ui, 'alert').mockReturnValue({} as never);
-    const confirm = vi.spyOn(ui, 'confirm').mockReturnValue({} as never);
+    const confirm = vi.spyOn(Utility, 'confirm').mockImplementation(async () => {
+      page.rows.update((rows) => [...rows, { from: 'a late answer' }]);
+      return true;
+    });
     page.send.mockResolvedValueOnce(null).mockResolvedValue({ status: 1, message: '库存不足' } as SaveReply);
     await page.onSave();
     expect(confirm).not.toHaveBeenCalled();
     for (const tries of [2, 3]) {
+      const rows = page.rows();
       await page.onSave();
       expect(confirm).toHaveBeenCalledTimes(tries - 1);
-      confirm.mock.lastCall![1]!();
-      await vi.waitFor(() => expect(page.isSaving()).toBe(false));
       expect(page.send).toHaveBeenCalledTimes(tries);
+      expect(page.send).toHaveBeenLastCalledWith(expect.objectContaining({ rows }));
     }
   });
 });

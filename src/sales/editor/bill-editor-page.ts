@@ -83,15 +83,11 @@ export abstract class BillEditorPage<
     return [this.form.getValues(), this.rows(), this.entry?.panel.getUntaken()];
   }
 
-  /**
-   * Asks before an item is left behind in its panel, and before a bill is made once more: after a lost answer it may stand
-   * in the list already.
-   */
-  override async onSave(): Promise<void> {
-    const isPerhapsSaved = !this.isEdit && this.life.isPerhapsDone;
+  /** An item may be left behind in its panel, and after a lost answer a new bill may stand in the list already. */
+  protected override getDoubt(): string {
     const untaken = this.entry?.panel.getUntaken() ? UNTAKEN : '';
-    if (this.isSaving() || !(isPerhapsSaved || untaken)) return super.onSave();
-    ui.confirm(untaken + (isPerhapsSaved ? PERHAPS_SAVED : '仍要保存吗？'), () => void super.onSave());
+    if (!this.isEdit && this.life.isPerhapsDone) return untaken + PERHAPS_SAVED;
+    return untaken && `${untaken}仍要保存吗？`;
   }
 
   protected override tellObjection(text: string): void {
