@@ -62,7 +62,7 @@ export function readChoice(value: unknown, name: string, choices: readonly Choic
 const needChoice = (value: unknown, name: string, choices: readonly Choice[]): number =>
   readChoice(value, name, choices) ?? refuse(`${name}不能为空`);
 
-/** The specification says which product it is. */
+/** Its size (规格) says which product it is. */
 export function readSteel(item: Row) {
   const SpecificationsId = needChoice(item['SpecificationsId'], '规格', SPECIFICATIONS);
   const { parentvalue, unitWeight } = SPECIFICATIONS.find((one) => one.value === SpecificationsId)!;
