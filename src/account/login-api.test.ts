@@ -9,7 +9,6 @@ const { publishEnv } = SystemConfig;
 afterEach(() => {
   Object.assign(SystemConfig, { publishEnv });
   CookieManager.Instance.clearAuthCookie();
-  vi.restoreAllMocks();
 });
 
 it.each([

@@ -38,8 +38,6 @@ const login = (silent = false) => LoginManager.Instance.login(null, 'sample', 's
 const keys = (store: Storage) => Object.keys(store).sort();
 
 beforeEach(() => {
-  localStorage.clear();
-  sessionStorage.clear();
   vi.clearAllMocks();
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -76,9 +74,6 @@ beforeEach(() => {
 
 afterEach(() => {
   UserAccess.Instance.clearLoginInfo();
-  // The next file may run in the same page.
-  ports.ui = null;
-  vi.restoreAllMocks();
 });
 
 describe('from login to logout', () => {
@@ -189,7 +184,6 @@ describe('the company switch', () => {
     expect(rightsOf(2)).toEqual(ORDERS.b);
     expect(loaded).toHaveBeenCalledOnce();
     subscription.unsubscribe();
-    vi.useRealTimers();
   });
 
   it('drops rights that come after the logout', async () => {

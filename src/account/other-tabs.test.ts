@@ -1,13 +1,9 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { LoginManager } from './login-manager';
 import { followOtherTabs } from './other-tabs';
 import { UserAccess } from './user-access';
 
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
 
 it('tells of a login that another tab has ended, but nobody who is at the login already', () => {
   vi.spyOn(UserAccess.Instance, 'getSharedLogin').mockReturnValue('none');

@@ -27,7 +27,6 @@ const openCompany = (code: string) => context.setLoginCompanyCode(code);
 
 beforeEach(() => {
   for (const method of ['log', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
-  localStorage.clear();
   context.setLoginInfo({ UserUNID: 7 });
   openCompany('C1');
 });

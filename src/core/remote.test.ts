@@ -78,10 +78,7 @@ describe('Remote', () => {
   });
   afterEach(() => {
     GlobalPrompt.Instance.close();
-    ports.device = () => null;
-    ports.login = null;
     Visit.begin();
-    vi.restoreAllMocks();
   });
 
   const answer = (status: number, text = '') => (status === 200 ? { status, data: text } : { status, error: text });
@@ -188,7 +185,6 @@ describe('Remote', () => {
 
     const device = use({ status: 200, data: JSON.stringify({ success: false, message: '登录已超时请重新登录' }) });
     expect(await remote.jsonPost(URL)).toMatchObject({ success: false });
-    ports.login = null;
     expect(device.sent).toHaveLength(2);
   });
 

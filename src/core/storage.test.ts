@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { CachePolicy } from './cache-policy';
 import { JsonStorage, Storage } from './storage';
 
@@ -7,11 +7,6 @@ const START = 1_700_000_000_000;
 describe('Storage', () => {
   beforeEach(() => {
     vi.useFakeTimers({ now: START });
-    localStorage.clear();
-  });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.restoreAllMocks();
   });
 
   const wait = (seconds: number) => vi.advanceTimersByTime(seconds * 1000);

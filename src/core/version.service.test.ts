@@ -19,7 +19,6 @@ describe('VersionService', () => {
       getHostWithScheme: (host: string) => `http://${host}`,
     } as unknown as UrlCreator);
   });
-  afterEach(() => vi.restoreAllMocks());
 
   it.each([
     ['http://mobile.example/hot', 'updateminor'],

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Visit } from '../core/visit';
 import { ports } from '../core/ports';
 import type { UiKit } from '../core/ui-kit';
@@ -16,10 +16,6 @@ beforeEach(() => {
   ports.ui = { toast } as unknown as UiKit;
   device = new BrowserDevice();
   shell = new DeviceShell(device);
-});
-afterEach(() => {
-  ports.ui = null;
-  vi.restoreAllMocks();
 });
 
 function agree(permission?: string, vendor = 'xiaomi') {
@@ -115,5 +111,4 @@ it('reads the network state at most every 20 seconds unless forced', () => {
   shell.getNetWorkState(true);
   vi.advanceTimersByTime(20_001);
   expect([shell.NetWorkState, read.mock.calls.length]).toEqual(['none', 3]);
-  vi.useRealTimers();
 });

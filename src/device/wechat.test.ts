@@ -23,9 +23,6 @@ beforeEach(() => {
   ports.ui = ui as unknown as UiKit;
 });
 afterEach(() => {
-  ports.ui = null;
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
   Object.assign(DeviceFactory, { deviceInstance: null, shellInstance: null });
 });
 
@@ -94,7 +91,6 @@ it('takes a WeCom sign-in only while it lasts', () => {
   expect(WechatShell.Instance.getWeComAuthData()).toBeNull();
   store({ ...record, corpid: '' });
   expect(WechatShell.Instance.getWeComAuthData()).toBeNull();
-  localStorage.clear();
 });
 
 describe('the WeCom browser', () => {

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { PageNavigateService } from '../navigation/page-navigate.service';
 import { BillListPage } from './bill-list-page';
 import { firstOfMonth, periodFields } from './fields/field';
@@ -25,7 +25,6 @@ beforeEach(() => {
     ],
   });
 });
-afterEach(() => vi.useRealTimers());
 
 it('asks a list that was kept overnight for the bills of the new day', async () => {
   const fixture = TestBed.createComponent(BillsComponent);

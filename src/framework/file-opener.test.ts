@@ -9,7 +9,6 @@ const progress = vi.fn();
 let sheet: { choose: (text: string) => void; dismiss: () => void } | null = null;
 
 beforeEach(() => {
-  vi.restoreAllMocks();
   openFile.mockReset();
   progress.mockReset();
   sheet = null;

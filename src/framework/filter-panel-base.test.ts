@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { choiceField, firstOfMonth, listField, periodFields, textField, today, YES_NO } from './fields/field';
 import { FilterPanelBase } from './filter-panel-base';
 
@@ -16,7 +16,6 @@ describe('FilterPanelBase', () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 14, 23) });
     panel = new FilterPanelBase(FIELDS);
   });
-  afterEach(() => vi.useRealTimers());
 
   it('lets the days that nobody has changed follow the calendar, and lights nothing for them', () => {
     expect(panel.getData()).toEqual({ ...DEFAULTS, EndDate: '2026-03-14 23:59:59', isFilter: false });

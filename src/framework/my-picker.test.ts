@@ -19,7 +19,6 @@ describe('MyPicker', () => {
     reported.length = 0;
   });
   afterEach(() => {
-    vi.useRealTimers();
     document.body.replaceChildren();
   });
 

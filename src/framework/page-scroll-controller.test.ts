@@ -14,8 +14,11 @@ function makeList(load: (pageIndex: number, pageSize: number) => Promise<ListLoa
 const pageOf = (index: number, size = 10) => ROWS.slice((index - 1) * size, index * size);
 
 describe('PageScrollController', () => {
-  const toast = vi.spyOn(ui, 'toast').mockImplementation(() => {});
-  beforeEach(() => toast.mockClear());
+  const toast = vi.fn();
+  beforeEach(() => {
+    vi.spyOn(ui, 'toast').mockImplementation(toast);
+    toast.mockClear();
+  });
 
   it('loads 25 rows in three pages, however the end is told', async () => {
     const answers: Record<string, (page: number) => ListLoadResult<number>> = {

@@ -6,8 +6,6 @@ const shown = () => [...document.querySelectorAll('.progress-number, .progress-t
 
 afterEach(() => {
   document.body.replaceChildren();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
   Reflect.deleteProperty(Element.prototype, 'animate');
 });
 

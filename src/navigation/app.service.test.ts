@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ThirdPartAuthData } from '../account/third-part-auth/third-part-auth-data';
 import type { LoginInfo, LoginState } from '../core/account.types';
 import type { MsgSummaryItem } from '../core/msg-summary-item';
@@ -21,14 +21,9 @@ describe('AppService', () => {
   let app: AppService;
 
   beforeEach(() => {
-    sessionStorage.clear();
     app = newService();
     context.setLoginInfo({ UserUNID: 7 });
     context.setLoginCompanyCode('c1');
-  });
-  afterEach(() => {
-    ports.login = null;
-    ports.messages = null;
   });
 
   it('delivers missions to the present subscribers, whatever one of them does', () => {
@@ -56,7 +51,6 @@ describe('AppService', () => {
     app.removeSubscribeOnLoginOut();
     expect(announced()).toBe('');
     expect(() => vi.runAllTimers()).toThrow('broken screen');
-    vi.useRealTimers();
   });
 
   it('hands a record to the next screen, over a reload too', () => {

@@ -13,13 +13,11 @@ function logIn(UserUNID: number, CurCompanyCode: string, version: ApprovalVersio
 
 describe('the filter of the approvals', () => {
   beforeEach(() => {
-    localStorage.clear();
     vi.spyOn(console, 'log').mockImplementation(() => {});
     vi.useFakeTimers({ now: new Date(2026, 2, 18, 23, 50) });
   });
 
   afterEach(() => {
-    vi.useRealTimers();
     RemoteContext.Instance.setLoginInfo(null);
   });
 

@@ -1,8 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { isOfParent, toPickerItems } from '../framework/picker-source';
 import { StatementLookupService } from './statement-lookup.service';
-
-afterEach(() => vi.restoreAllMocks());
 
 test('a company narrows the accounts, and has 其他 also when none of its own is listed', async () => {
   const service = StatementLookupService.Instance;

@@ -6,11 +6,6 @@ describe('AppGlobalErrorhandler', () => {
     vi.useFakeTimers({ now: new Date('2024-05-01T08:00:00') });
     vi.spyOn(console, 'error').mockImplementation(() => {});
   });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.restoreAllMocks();
-    history.replaceState(null, '', '/');
-  });
 
   it('reports the first error at once and those of the next minute together, without what would log somebody in', () => {
     const save = vi.spyOn(MsgReportService.Instance, 'save').mockResolvedValue(true);

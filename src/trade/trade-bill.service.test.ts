@@ -1,18 +1,21 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { QueryEnvelope, QueryReply } from '../core/query-envelope';
 import { type ReceivedBillFilter, TradeBillService } from './trade-bill.service';
 
 type Call = [act: string, envelope: QueryEnvelope, call?: object];
 
 const service = TradeBillService.Instance;
-const ask = vi.spyOn(service as unknown as { callErp: (...call: Call) => Promise<QueryReply> }, 'callErp');
+const ask = vi.fn<(...call: Call) => Promise<QueryReply>>();
 const answer = (reply: QueryReply) => ask.mockResolvedValueOnce(reply);
 const rowsOf = (...rows: Record<string, unknown>[]): QueryReply => ({ status: 0, data: { rows, total: rows.length } });
 const wheres = () =>
   ask.mock.lastCall![1].Wheres!.SubSqlWhere.map(({ LExp, RExp, Condition }) =>
     [LExp, RExp, Condition].join(' ').trim(),
   );
-afterEach(() => ask.mockReset());
+beforeEach(() => {
+  vi.spyOn(service as unknown as { callErp: typeof ask }, 'callErp').mockImplementation(ask);
+  ask.mockReset();
+});
 
 const DAYS = { StartDate: '2026-03-01 00:00:00', EndDate: '2026-03-18 23:59:59' };
 

@@ -1,12 +1,10 @@
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { DateUtil } from './date-util';
 
 const DAY = 'YYYY-MM-DD';
 const day = (text: string) => DateUtil.parse(text, DAY)!;
 
 describe('DateUtil', () => {
-  afterEach(() => vi.useRealTimers());
-
   it.each([
     ['2020-01-05', 'yyyy.MM.dd', undefined, '2020.01.05'],
     ['2020/1/5 8:03', 'yyyy-MM-dd HH:mm', undefined, '2020-01-05 08:03'],

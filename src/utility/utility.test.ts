@@ -1,7 +1,5 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Utility } from './utility';
-
-afterEach(() => vi.unstubAllGlobals());
 
 it.each([
   [10_000, 1000, '千'],

@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { UserAccess } from '../account/user-access';
 import { UserService } from '../account/user.service';
 import type { ActionRemote } from '../core/remote';
@@ -7,8 +7,6 @@ import { SocialService } from '../partners/social.service';
 import { MessageService } from './message.service';
 
 const context = RemoteContext.Instance;
-
-afterEach(() => vi.restoreAllMocks());
 
 it('reports new followers once, in a summary that somebody sees', async () => {
   const jsonPost = vi.fn(async (): Promise<unknown> => ({ status: 0, data: '{"Items":[{"Group":"1","Count":2}]}' }));

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type LoginPort, ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import type { UiKit } from '../core/ui-kit';
@@ -29,11 +29,6 @@ beforeEach(() => {
   vi.spyOn(NavigationTaskQueue.Instance, 'navigateByUrl').mockImplementation(navigateByUrl);
   ports.login = { getLoginUserUNID: () => 7 } as LoginPort;
   push = new MsgPushService();
-});
-afterEach(() => {
-  ports.login = null;
-  vi.restoreAllMocks();
-  vi.useRealTimers();
 });
 
 describe('a tapped message', () => {
@@ -96,7 +91,6 @@ describe('an opened notification', () => {
     expect(push.gotoMsgDetailByMsgData(appService)).toBe(false);
     expect(alert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(reason));
     expect(navigateByUrl).not.toHaveBeenCalled();
-    ports.ui = null;
   });
 });
 

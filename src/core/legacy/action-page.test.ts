@@ -18,18 +18,12 @@ describe('ActionPage', () => {
   };
 
   beforeEach(() => {
-    localStorage.clear();
     ports.device = () => ({ IsNetWorkOnline: true, setCookie() {}, sendRequest }) as unknown as DeviceShell;
     ports.login = {
       CurrentCompanyCode: 'C1',
       getLoginInfo: () => ({ UserContext: { UserUnid: 7 } }),
       followOtherTabs() {},
     } as LoginPort;
-  });
-
-  afterEach(() => {
-    ports.device = () => null;
-    ports.login = null;
   });
 
   it('posts an action to the host of the current company', async () => {

@@ -1,5 +1,5 @@
 import { webcrypto } from 'node:crypto';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { FileStore } from '../../../platform/phone/file-system';
 import { PhoneStandIn } from '../../../platform/phone/stand-in';
 import { CookieManager } from '../../core/cookie-manager';
@@ -35,7 +35,6 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
-afterEach(() => vi.restoreAllMocks());
 
 describe('the phone without a plug-in', () => {
   it('answers that it is not supported, never success', async () => {
@@ -76,11 +75,6 @@ describe('the phone without a plug-in', () => {
 });
 
 describe('a request of the phone', () => {
-  afterEach(() => {
-    ports.device = () => null;
-    vi.unstubAllGlobals();
-  });
-
   it('carries the login and every entry of a list, and goes out without data too', async () => {
     const device = startPhone('ios');
     ports.device = () => device as unknown as DeviceShell;
@@ -229,7 +223,6 @@ describe('hot update', () => {
       return { ok: !url.includes('missing'), blob: async () => new Blob(['new']) };
     });
   });
-  afterEach(() => vi.unstubAllGlobals());
 
   it('brings the start page last, makes new folders and removes at the end', async () => {
     const items = [

@@ -78,7 +78,6 @@ describe('EditorAreaBase', () => {
 
   afterEach(() => {
     area.destroy();
-    vi.useRealTimers();
   });
 
   it('shows values that were set before its editors exist, and gives them back with their texts', async () => {

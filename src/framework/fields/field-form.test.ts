@@ -24,7 +24,6 @@ describe('FieldForm', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => {
     document.body.replaceChildren();
-    vi.useRealTimers();
   });
 
   it('offers what belongs to the chosen parent, and drops a choice that no longer does', async () => {

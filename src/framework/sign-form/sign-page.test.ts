@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ports } from '../../core/ports';
 import { PageNavigateService } from '../../navigation/page-navigate.service';
 import { Utility } from '../../utility/utility';
@@ -65,10 +65,6 @@ describe('SignPage', () => {
     page = fixture.componentInstance;
     host = fixture.nativeElement;
     await fixture.whenStable();
-  });
-  afterEach(() => {
-    vi.useRealTimers();
-    vi.restoreAllMocks();
   });
 
   it('begins anew when it is shown again, and only if nothing was entered', async () => {

@@ -48,10 +48,6 @@ describe('UploadImgComponent', () => {
     });
   });
 
-  afterEach(() => {
-    ports.device = () => null;
-  });
-
   it('hands over the images that can be read, with their place in the run', async () => {
     expect(await upload(3, '9')).toEqual(['image1: 1/3, 30%', 'image3: 3/3, 90%']);
   });

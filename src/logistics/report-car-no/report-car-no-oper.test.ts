@@ -25,7 +25,6 @@ describe('the report of a fleet order', () => {
   });
 
   afterEach(() => {
-    vi.useRealTimers();
     document.body.replaceChildren();
   });
 

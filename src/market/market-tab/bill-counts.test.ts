@@ -1,9 +1,7 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { UserService } from '../../account/user.service';
 import { TradeBillService, type TradeBillStateCounts } from '../../trade/trade-bill.service';
 import { BillCounts } from './bill-counts';
-
-afterEach(() => vi.restoreAllMocks());
 
 it('counts the bills as they were asked for last, and knows no number without an answer', async () => {
   vi.spyOn(UserService.Instance, 'getUserAccessKVRP').mockReturnValue(true);

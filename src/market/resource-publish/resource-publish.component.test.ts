@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserService } from '../../account/user.service';
 import { TradeBillService } from '../../trade/trade-bill.service';
 import type { ResourceDetail } from './offer-rows';
@@ -23,7 +23,6 @@ describe('the editor of own offers', () => {
     vi.spyOn(service, 'getLastResourceDetail').mockResolvedValue(ACCESS);
     vi.spyOn(service, 'getEditByTenantList').mockResolvedValue({ success: true, data: [{ value: 7, text: '一店' }] });
   });
-  afterEach(() => vi.restoreAllMocks());
 
   it('reads the offers of the first shop also when the shops came at the second try', async () => {
     vi.spyOn(service, 'getStoreEnum').mockResolvedValueOnce(REFUSED);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { SocialService } from '../../partners/social.service';
 import { type QuoteLine, TradeShopService } from '../../partners/trade-shop.service';
 import { TradeShopDetailComponent } from './trade-shop-detail.component';
@@ -12,10 +12,6 @@ beforeEach(() => {
   vi.spyOn(SocialService.Instance, 'getFootPrintList').mockResolvedValue([]);
   vi.spyOn(SocialService.Instance, 'getUserGetVisitCount').mockResolvedValue(1);
   vi.spyOn(TradeShopService.Instance, 'getCommodityId').mockResolvedValue(9);
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 it('says that a pulled shop could not be read, and brings new prices at a tap and on the next day', async () => {

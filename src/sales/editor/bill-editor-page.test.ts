@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NEVER } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ProjectItem } from '../../core/common-list';
 import { dayField, listField, type ValuesOf } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
@@ -67,7 +67,6 @@ describe('BillEditorPage', () => {
     page = fixture.componentInstance;
     await fixture.whenStable();
   });
-  afterEach(() => vi.restoreAllMocks());
 
   it('fills in what belongs to a project, but not over what was chosen meanwhile', async () => {
     page.form.setValues({ ProjectId: '1', CompanyId: '3' });
@@ -91,7 +90,6 @@ describe('BillEditorPage', () => {
     vi.setSystemTime(new Date(2026, 2, 20, 7));
     page.openAgain();
     expect(days()).toEqual(['2026-03-19', '2026-03-20']);
-    vi.useRealTimers();
   });
 
   it('asks before each further try once an answer was lost, and sends what stood there at the tap', async () => {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { textField, type ValuesOf } from '../../framework/fields/field';
 import { UnitWeightService } from '../unit-weight.service';
 import { ItemEntry } from './item-entry';
@@ -36,7 +36,6 @@ describe('ItemEntry', () => {
     entry = new ItemEntry(FIELDS, false, onTake);
     entry.panel.setValues(STEEL);
   });
-  afterEach(() => vi.restoreAllMocks());
 
   const figures = () => {
     const { UnitWeight, Quantity } = entry.panel.getValues();

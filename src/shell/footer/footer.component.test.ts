@@ -1,14 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { LoginManager } from '../../account/login-manager';
 import type { MsgSummaryItem } from '../../core/msg-summary-item';
 import { AppEvents } from '../../navigation/app-events';
 import { AppService } from '../../navigation/app.service';
 import { DateUtil } from '../../utility/date-util';
 import { FooterComponent } from './footer.component';
-
-afterEach(() => vi.restoreAllMocks());
 
 it('counts the recent unread messages', async () => {
   TestBed.configureTestingModule({ providers: [provideRouter([])] });

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserService } from '../../account/user.service';
 import { ports } from '../../core/ports';
 import { ui } from '../../framework/ui/ui';
@@ -29,11 +29,6 @@ describe('the directory of traders', () => {
     vi.spyOn(ui, 'toast').mockReturnValue();
     vi.spyOn(UserService.Instance, 'getUserAccessUseYellowPage').mockReturnValue(true);
     vi.spyOn(TradeShopService.Instance, 'getTagsByType').mockResolvedValue(TAGS);
-  });
-  afterEach(() => {
-    ports.auth = null;
-    ports.login = null;
-    vi.restoreAllMocks();
   });
 
   it('shows whom a link means also when its tags came at the second try', async () => {

@@ -59,7 +59,6 @@ describe('a business card as a poster', () => {
   });
   afterEach(() => {
     ProgressBar.show().hide();
-    vi.restoreAllMocks();
   });
 
   it('waits for the numbers of its owner, and can be asked for again once it was given up', async () => {

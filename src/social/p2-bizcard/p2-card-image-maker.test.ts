@@ -22,8 +22,6 @@ describe('the poster of a card', () => {
 
   afterEach(() => {
     maker.stop();
-    vi.useRealTimers();
-    vi.restoreAllMocks();
     show.mockReset();
   });
 
