@@ -200,14 +200,8 @@ test.describe('pickers and panels', () => {
   });
 
   test('choose nothing on the second tap of a double tap', async ({ page }) => {
-    const customer = page.getByRole('textbox', { name: '客户' });
-    await customer.evaluate(async (field) => {
-      const { x, y } = field.getBoundingClientRect();
-      const tap = () => (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
-      tap();
-      await new Promise(requestAnimationFrame);
-      tap();
-    });
+    const field = await page.getByRole('textbox', { name: '客户' }).boundingBox();
+    for (let times = 0; times < 2; times++) await page.touchscreen.tap(field!.x + 40, field!.y + 20);
     await expect(page.getByRole('radio', { name: '客户1有限公司' })).toBeVisible();
     await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
   });
@@ -222,11 +216,8 @@ test.describe('pickers and panels', () => {
     await button(page, '保存').tap();
     await expect(filter).toHaveClass(/active/);
     await filter.tap();
-    // The mask takes no taps while it appears.
-    const mask = page.locator('.panel-overlay');
-    await mask.evaluate((element) => Promise.all(element.getAnimations().map(({ finished }) => finished)));
     await page.touchscreen.tap(15, 400);
-    await expect(mask).toBeHidden();
+    await expect(page.locator('.panel-overlay')).toBeHidden();
     await expect(page).toHaveURL(/demo\/widgets$/);
   });
 

@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createPlatform, type Platform } from '../../platform/server';
+import type { Thumb } from '../../src/framework/ui/thumb';
 
 const ROOT = fileURLToPath(new URL('../..', import.meta.url));
 
@@ -10,23 +11,43 @@ const ROOT = fileURLToPath(new URL('../..', import.meta.url));
 const STOPPING_TIME = 100;
 
 /**
- * Brings the element into reach first and lets the page come to rest, as a person does before he taps. While something
- * covers the element, as a dialog that is about to close, the page is scrolled to and fro to get at it.
+ * Brings the element into reach first, lets the page come to rest, and reads what has just come up there, as a person does
+ * before he taps. While something covers the element, as a dialog that is about to close, the page is scrolled to and fro to
+ * get at it. An impatient thumb is `page.touchscreen`.
  */
 function tapAsAPerson(locators: Locator): void {
-  const { tap } = locators;
-  locators.tap = async function (this: Locator, options) {
-    const before = await this.boundingBox(options);
-    const start = Date.now();
-    await tap.call(this, { ...options, trial: true });
-    const isFreeAtOnce = Date.now() - start < STOPPING_TIME;
-    const after = await this.boundingBox(options);
-    if (!isFreeAtOnce || before?.y !== after?.y) {
-      await new Promise((resolve) => setTimeout(resolve, STOPPING_TIME * 1.5));
+  for (const name of ['tap', 'click', 'check', 'uncheck'] as const) {
+    const press = locators[name];
+    locators[name] = async function (this: Locator, options) {
+      const before = await this.boundingBox(options);
+      const start = Date.now();
+      await press.call(this, { ...options, trial: true });
+      const isFreeAtOnce = Date.now() - start < STOPPING_TIME;
+      const after = await this.boundingBox(options);
+      if (!isFreeAtOnce || before?.y !== after?.y) {
+        await new Promise((resolve) => setTimeout(resolve, STOPPING_TIME * 1.5));
+      }
+      await this.evaluate(waitForRest, { time: STOPPING_TIME, position: options?.position }, options);
+      return press.call(this, options);
+    };
+  }
+}
+
+/** Nor does he press the enter key before he has read what it would press. */
+function enterAsAPerson(locators: Locator): void {
+  const { press } = locators;
+  locators.press = async function (this: Locator, key, options) {
+    if (key === 'Enter') {
+      await this.focus(options);
+      await this.evaluate(waitToEnter);
     }
-    await this.page().evaluate(waitForRest, STOPPING_TIME);
-    return tap.call(this, options);
+    return press.call(this, key, options);
   };
+}
+
+interface Reach {
+  time: number;
+  position?: { x: number; y: number };
 }
 
 interface Fixtures {
@@ -46,7 +67,9 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
   personalTaps: [
     async ({ browser }, use) => {
       const page = await browser.newPage();
-      tapAsAPerson(Object.getPrototypeOf(page.locator('body')) as Locator);
+      const locators = Object.getPrototypeOf(page.locator('body')) as Locator;
+      tapAsAPerson(locators);
+      enterAsAPerson(locators);
       await page.close();
       await use();
     },
@@ -95,6 +118,8 @@ async function prepare(context: BrowserContext, platform: Platform, loadsAhead: 
 declare global {
   /** When something in the page has scrolled last. */
   var scrolledAt: number | undefined;
+  /** Only in the build with the demonstration screens. */
+  var thumb: Thumb | undefined;
   /** What the page has asked and isn't answered yet, and when the last answer came. */
   var requests: { running: number; endedAt: number } | undefined;
 }
@@ -125,8 +150,21 @@ function noteScrolls(): void {
 }
 
 /** Runs in the page: a list that still glides would take the tap for the touch that stops it. */
-async function waitForRest(time: number): Promise<void> {
-  while (performance.now() - (window.scrolledAt ?? -time) < time) await new Promise((done) => setTimeout(done, 20));
+async function waitForRest(element: Element, { time, position }: Reach): Promise<void> {
+  const isMoving = () => performance.now() - (window.scrolledAt ?? -time) < time;
+  const isUnread = () => {
+    const { left, top, right, bottom } = element.getClientRects()[0] ?? element.getBoundingClientRect();
+    const x = position ? left + position.x : (Math.max(left, 0) + Math.min(right, innerWidth)) / 2;
+    const y = position ? top + position.y : (Math.max(top, 0) + Math.min(bottom, innerHeight)) / 2;
+    // The finger may come down a fraction beside it.
+    return [x - 1, x + 1].some((near) => (window.thumb?.timeToRead({ x: near, y }) ?? 0) > 0);
+  };
+  while (isMoving() || isUnread()) await new Promise((done) => setTimeout(done, 20));
+}
+
+/** Runs in the page. */
+async function waitToEnter(): Promise<void> {
+  while ((window.thumb?.timeToEnter() ?? 0) > 0) await new Promise((done) => setTimeout(done, 20));
 }
 
 /** Lets the pages of a browser context live on the platform's day; their clock runs on. Every new context needs it. */

@@ -103,7 +103,7 @@ async function patiently(what: string, attempt: () => Promise<boolean>): Promise
   }
 }
 
-/** Runs in the page: the control of this name that is on the screen and at rest, the newest layer first. */
+/** Runs in the page: the control of this name that is on the screen, at rest and read, the newest layer first. */
 function findNamed(name: string, among: string): Element | null {
   const pattern = new RegExp(name);
   const controls = document.querySelectorAll<HTMLElement>(among);
@@ -113,8 +113,11 @@ function findNamed(name: string, among: string): Element | null {
   };
   const isUsable = (element: HTMLElement) => element.checkVisibility() && !element.closest('[inert]');
   const found = [...controls].reverse().find((element) => isUsable(element) && pattern.test(nameOf(element)));
+  if (!found) return null;
   const moving = document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target);
-  return found && !moving.some((element) => element?.contains(found)) ? found : null;
+  const { left, top, width, height } = found.getBoundingClientRect();
+  const isUnread = (window.thumb?.timeToRead({ x: left + width / 2, y: top + height / 2 }) ?? 0) > 0;
+  return isUnread || moving.some((element) => element?.contains(found)) ? null : found;
 }
 
 /** Runs in the page. */

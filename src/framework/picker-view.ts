@@ -1,6 +1,6 @@
 import { SystemConfig } from '../core/system-config';
 import { Utility } from '../utility/utility';
-import { bringIn, fadeAway, ignoreEarlyTaps, make, makeButton } from './ui/dom';
+import { bringIn, fadeAway, make, makeButton } from './ui/dom';
 import { enterLayer, leaveLayer } from './ui/layers';
 import { setSafeHtml } from './ui/safe-html';
 
@@ -98,7 +98,6 @@ export class PickerView {
     box.ariaLabel = title;
     this.box = box;
     this.element.append(box);
-    ignoreEarlyTaps(this.element, box);
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) actions.close();
     });

@@ -1,6 +1,6 @@
 import { ComponentGoBackListener } from '../navigation/component-go-back-listener';
 import { closeCover, openCover } from './ui/covers';
-import { bringIn, fadeAway, ignoreEarlyTaps, make } from './ui/dom';
+import { bringIn, fadeAway, make } from './ui/dom';
 
 export interface SidePanelEvents {
   /** A tap beside the panel; `close` when none is given. */
@@ -26,7 +26,6 @@ export class SidePanel {
     private readonly events: SidePanelEvents = {},
   ) {
     this.mask.setAttribute('name', maskName);
-    ignoreEarlyTaps(this.mask);
     this.mask.addEventListener('click', () => (events.onMaskClick ? events.onMaskClick() : this.close()));
     element.addEventListener('closed', () => (this.isOpen ? this.close() : this.moveBack()));
   }

@@ -6,12 +6,13 @@ import { Directive, ElementRef, inject } from '@angular/core';
  */
 @Directive({
   selector: 'input[entry]',
-  host: { enterkeyhint: 'next', '(focus)': 'select()', '(keydown.enter)': 'goOn($event)' },
+  host: { enterkeyhint: 'next', '(focus)': 'begin()', '(keydown.enter)': 'goOn($event)' },
 })
 export class EntryDirective {
   private readonly input = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
-  protected select(): void {
+  protected begin(): void {
+    this.input.enterKeyHint = nextEntry(this.input) ? 'next' : 'done';
     // The tap that brings the focus sets the caret afterwards.
     setTimeout(() => document.activeElement === this.input && this.input.select());
   }

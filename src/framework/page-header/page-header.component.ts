@@ -9,9 +9,13 @@ import { TouchClickDirective } from '../touch-click.directive';
   // A tap on the title goes back as well. Its role keeps it a heading for those who use the button.
   template: `
     <div class="left">
-      <button type="button" aria-label="返回" touchclick (click)="back.emit()"><i class="icon icon-back"></i></button>
+      <button type="button" aria-label="返回" data-known-as="back" touchclick (click)="back.emit()">
+        <i class="icon icon-back"></i>
+      </button>
     </div>
-    <h1 class="title" role="heading" aria-level="1" touchclick (click)="back.emit()">{{ heading() }}</h1>
+    <h1 class="title" role="heading" aria-level="1" data-known-as="back" touchclick (click)="back.emit()">
+      {{ heading() }}
+    </h1>
     <div class="right"><ng-content /></div>
   `,
 })

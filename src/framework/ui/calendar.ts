@@ -1,4 +1,4 @@
-import { fadeAway, ignoreEarlyTaps, make, makeButton, nameField } from './dom';
+import { fadeAway, make, makeButton, nameField } from './dom';
 import { enterLayer, leaveLayer } from './layers';
 
 export interface DateFieldOptions {
@@ -102,7 +102,6 @@ class Calendar {
     // A time is confirmed together with a day, so one has to be chosen from the start.
     if (hasTime) this.chosen ??= new Date();
     const sheet = this.makeSheet(name, isClearable && chosen !== null);
-    ignoreEarlyTaps(this.element, sheet);
     this.element.addEventListener('click', (event) => {
       if (event.target === this.element) onCancel();
     });

@@ -28,17 +28,6 @@ export function nameField(input: HTMLInputElement): void {
   if (!input.ariaLabel && !input.labels?.length) input.ariaLabel = findLabel(input) || input.placeholder;
 }
 
-/**
- * While `moving` still comes in, taps do nothing: the second one of a double tap would choose something that nobody has
- * seen yet.
- */
-export function ignoreEarlyTaps(layer: HTMLElement, moving = layer): void {
-  const onClick = (event: Event) => {
-    if (moving.getAnimations?.().length > 0) event.stopImmediatePropagation();
-  };
-  layer.addEventListener('click', onClick, { capture: true });
-}
-
 /** What slides in from below over its shade, and leaves the same way. */
 const SHEETS = ':scope > :is(.calendar, .actions-modal, .mpc-box)';
 const LEAVING_TIME = 180;

@@ -12,6 +12,7 @@ import { busy, hideIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
 import { moveScreenIn } from './screen-motion';
+import { thumb } from './thumb';
 import { showPressed } from './touches';
 
 export type { InfiniteScroll, PullToRefresh, SheetButton };
@@ -108,6 +109,7 @@ export const ui: Ui = {
 export function registerUi(): void {
   ports.ui = ui;
   useSanitizer(inject(DomSanitizer));
+  thumb.listen();
   document.addEventListener('click', openFieldOfRow);
   showPressed();
   for (const type of ['pointerdown', 'keydown'] as const) document.addEventListener(type, noteKeyboard, true);

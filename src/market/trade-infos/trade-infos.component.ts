@@ -17,7 +17,9 @@ type Tab = (typeof TABS)[number]['name'];
   template: `
     <div class="page">
       <header class="navbar">
-        <button type="button" aria-label="返回" touchclick (click)="onGoBack()"><i class="icon icon-back"></i></button>
+        <button type="button" aria-label="返回" data-known-as="back" touchclick (click)="onGoBack()">
+          <i class="icon icon-back"></i>
+        </button>
         <h1 class="visually-hidden">交易消息</h1>
         <div class="segmented segmented-strong" role="group" aria-label="列表">
           @for (tab of tabs; track tab.name) {

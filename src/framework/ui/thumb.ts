@@ -1,0 +1,127 @@
+/** What has come up less than this long ago, in ms, can't have been read. */
+const READING_TIME = 1000;
+/** The second tap of an impatient thumb falls this close to the first one. */
+const SPREAD = 32;
+const GLANCE = 100;
+/** What a tap leads to may come as late as this. */
+const LONGEST_ANSWER = 30_000;
+const CONTROLS = 'a, button, input, select, textarea, label, summary, [role=button], [touchclick], [data-known-as]';
+
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** A control is known by its element or, where every screen draws its own, by the name of what it is everywhere. */
+type Control = Element | string | null;
+
+/**
+ * Knows what has come up under the finger since its last tap there. That takes no tap for about a second: an impatient
+ * second one was meant for what stood there before. The same control is never held up, nor is what the user has scrolled
+ * to by himself. Nobody has to tell it what opens, closes or moves: it looks at the place.
+ *
+ * The enter key is treated alike: it presses nothing that has got the focus since it was pressed last.
+ */
+export class Thumb {
+  private tap: (Place & { control: Control }) | null = null;
+  /** What stands there now, and since when. */
+  private seen: Control = null;
+  private seenAt = 0;
+  private glances: ReturnType<typeof setInterval> | undefined;
+  private isEarly = false;
+  private entered: Element | null = null;
+  private focusedAt = 0;
+
+  /** Before everybody else who hears of touches, clicks and keys in the page. */
+  listen(page: EventTarget = window): void {
+    const on = <Type extends keyof WindowEventMap>(type: Type, hear: (event: WindowEventMap[Type]) => void) =>
+      page.addEventListener(type, hear as EventListener, {
+        capture: true,
+        // Nobody who scrolls has to wait for an answer.
+        passive: type === 'touchstart' || type === 'wheel',
+      });
+    on('pointerdown', (event) => this.onPress(event));
+    for (const type of ['touchstart', 'touchend', 'mousedown', 'mouseup'] as const) {
+      on(type, (event) => this.isEarly && refuse(event));
+    }
+    on('click', (event) => this.onClick(event));
+    // The browser takes the finger over for a scroll.
+    for (const type of ['pointercancel', 'wheel'] as const) on(type, () => this.forget());
+    on('keydown', (event) => this.onKey(event));
+    on('focusin', () => (this.focusedAt = performance.now()));
+  }
+
+  /** How long, in ms, what stands at the place takes no tap yet. */
+  timeToRead({ x, y }: Place, target = document.elementFromPoint(x, y)): number {
+    const { tap } = this;
+    if (!tap || Math.hypot(x - tap.x, y - tap.y) > SPREAD) return 0;
+    this.look();
+    if (this.seen === tap.control || toControl(target) === tap.control) return 0;
+    return Math.max(this.seenAt + READING_TIME - performance.now(), 0);
+  }
+
+  /** The same for the enter key, pressed on what has the focus. */
+  timeToEnter(target = document.activeElement): number {
+    // Where the key only leads on to the next field, it decides nothing.
+    if (!this.entered || target === this.entered || target?.matches('[enterkeyhint=next]')) return 0;
+    return Math.max(this.focusedAt + READING_TIME - performance.now(), 0);
+  }
+
+  private onPress(event: PointerEvent): void {
+    this.entered = null;
+    if (!event.isPrimary) return;
+    const target = event.target as Element;
+    this.isEarly = this.timeToRead(event, target) > 0;
+    if (this.isEarly) return refuse(event);
+    const { x, y } = event;
+    this.tap = { x, y, control: toControl(target) };
+    this.seen = this.tap.control;
+    clearInterval(this.glances);
+    const end = performance.now() + LONGEST_ANSWER;
+    this.glances = setInterval(() => (performance.now() < end ? this.look() : this.forget()), GLANCE);
+  }
+
+  /** What the press was meant for may have gone meanwhile. The clicks of keys and screen readers have no place. */
+  private onClick(event: MouseEvent): void {
+    if (event.detail === 0) return;
+    if (this.isEarly || this.timeToRead(event, event.target as Element) > 0) refuse(event);
+  }
+
+  private onKey(event: KeyboardEvent): void {
+    const target = event.target as Element;
+    if (!isPress(event, target)) this.entered = null;
+    else if (event.repeat || this.timeToEnter(target) > 0) refuse(event);
+    else this.entered = target;
+  }
+
+  private look(): void {
+    const { tap, seen } = this;
+    if (!tap) return;
+    this.seen = toControl(document.elementFromPoint(tap.x, tap.y));
+    if (this.seen !== seen) this.seenAt = performance.now();
+  }
+
+  private forget(): void {
+    this.tap = null;
+    clearInterval(this.glances);
+  }
+}
+
+export const thumb = new Thumb();
+
+function toControl(element: Element | null): Control {
+  const control = element?.closest<HTMLElement>(CONTROLS);
+  return control?.dataset['knownAs'] ?? control ?? element;
+}
+
+function refuse(event: Event): void {
+  event.stopImmediatePropagation();
+  if (event.cancelable) event.preventDefault();
+}
+
+/** Whoever writes presses nothing. */
+function isPress({ key, isComposing, keyCode }: KeyboardEvent, target: Element): boolean {
+  if (isComposing || keyCode === 229) return false;
+  const isText = target.matches('textarea, input:not([type=checkbox], [type=radio])');
+  return key === 'Enter' ? !target.matches('textarea') : key === ' ' && !isText;
+}
