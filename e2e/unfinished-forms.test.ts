@@ -59,7 +59,7 @@ test('a notification leaves a form as it is, for the way back and for its entry 
   }
 });
 
-test('so it does with an order and the own offers', async ({ page }) => {
+test('so it does with an order, and with what is pasted while the own offers still come', async ({ page }) => {
   await openScreen(page, 'sales-order/addorder/add');
   const project = page.getByRole('button', { name: /^工程/ });
   await choose(page, '工程', '东环大桥项目');
@@ -68,9 +68,15 @@ test('so it does with an order and the own offers', async ({ page }) => {
   await expect(project).toContainText('东环大桥项目');
   await pressBack(page);
 
-  await openScreen(page, 'resource-publish', 'wuxin');
+  await openScreen(page, 'home/my', 'wuxin');
+  const { isAsked, answer } = await holdAnswer(page, /EditByTenant.GetLastResourceDetail/);
+  await goTo(page, 'resource-publish');
+  await isAsked;
   const amount = page.getByRole('textbox', { name: '金额' });
-  await amount.fill('+50');
+  await amount.tap();
+  answer();
+  await expect(page.getByRole('button', { name: '编辑' }).first()).toBeVisible();
+  await page.keyboard.insertText('50');
   await openNotification(page);
   await pressBack(page);
   await expect(amount).toHaveValue('+50');

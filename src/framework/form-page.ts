@@ -1,4 +1,4 @@
-import { computed, Directive, effect, signal } from '@angular/core';
+import { computed, Directive, effect, signal, untracked } from '@angular/core';
 import { ports } from '../core/ports';
 import { isFailedReply, isLostReply } from '../core/response';
 import type { Sent } from '../navigation/form-life';
@@ -6,6 +6,7 @@ import type { PlainMission } from '../navigation/missions';
 import { Utility } from '../utility/utility';
 import { NoRecord } from './record-loader';
 import { RecordPage } from './record-page';
+import { toNextRendering } from './shown-again';
 import { ui } from './ui/ui';
 
 export const OFFLINE = '当前未连接网络，请联网后再次尝试';
@@ -41,9 +42,10 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
 
   constructor(pageName: string) {
     super(pageName);
-    // What has been loaded into the form is what its user finds there.
+    // What has been loaded into the form is what its user finds there, once it is drawn.
     const isLoaded = computed(() => this.record() !== null);
-    effect(() => isLoaded() && this.life.find());
+    const findOnceRendered = toNextRendering(this.injector, () => this.life.find());
+    effect(() => isLoaded() && untracked(findOnceRendered));
   }
 
   /** All that it sends. */

@@ -26,6 +26,12 @@ describe('FormLife', () => {
     expect(life.isBegun, 'taken back').toBe(false);
     life.fill(() => (text = '螺纹钢 2027-01-02'));
     expect(life.isBegun, 'filled in by itself').toBe(false);
+    text = '线材';
+    expect(life.isBegun, 'pasted into the field that was touched before').toBe(true);
+    life.find();
+    expect(life.isBegun, 'loaded anew').toBe(false);
+    text = '螺纹钢';
+    expect(life.isBegun, 'dictated after that').toBe(true);
   });
 
   it.each<[Sent, { isBegun: boolean; isDone: boolean; outlivesBack: boolean; isPerhapsDone: boolean }]>([

@@ -30,9 +30,9 @@ export class FormLife {
     this.found ??= this.write();
   }
 
-  /** What stands there now is what its user finds. */
+  /** What stands there now is what its user finds. Who is in a field already may paste or dictate without a new touch. */
   find(): void {
-    this.found = null;
+    if (this.found !== null) this.found = this.write();
   }
 
   /** The form goes on after a save: what was saved is what its user finds. */
