@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 /** A finger on the glass, with the moves in between that a browser needs to see a scroll. */
 export async function swipe(page: Page, from: [number, number], to: [number, number]): Promise<void> {
@@ -11,4 +11,14 @@ export async function swipe(page: Page, from: [number, number], to: [number, num
     await touch('touchMove', [[between(0), between(1)]]);
   }
   await touch('touchEnd', []);
+}
+
+/** An impatient thumb: it taps once more in the same place, whatever stands there by then. */
+export async function tapTwice(control: Locator, pause = 700): Promise<void> {
+  const page = control.page();
+  await control.tap({ trial: true });
+  const { x, y, width, height } = (await control.boundingBox())!;
+  await control.tap();
+  await page.waitForTimeout(pause);
+  await page.touchscreen.tap(x + width / 2, y + height / 2);
 }

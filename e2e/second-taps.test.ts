@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test';
+import { accounts } from '../platform/account/account-book';
+import { exchangedBills } from '../platform/world/exchange-bills';
+import { fleetOrders } from '../platform/world/fleet-orders';
+import { booksOf } from '../platform/world/table';
+import { answerDialog, openScreen } from './support/app';
+import { findWaiting, openApprovals, rows } from './support/approvals';
+import { expect, test } from './support/test';
+import { tapTwice } from './support/touch';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('agreeing with two taps decides nothing before its form is seen', async ({ page, platform }) => {
+  const process = findWaiting(platform, '采购付款申请');
+  await openApprovals(page);
+  await rows(page).filter({ hasText: process.Name }).tap();
+  for (const decision of ['同意', '拒绝']) {
+    await tapTwice(button(page, decision));
+    await page.getByLabel('请输入处理意见').fill('先看合同');
+    await button(page, '返回').tap();
+  }
+  await expect(button(page, '同意')).toBeVisible();
+  expect(process.state).toBe('running');
+});
+
+test('two taps on 签约 make no contract from the template that comes up there', async ({ page, platform }) => {
+  const [bill] = exchangedBills(booksOf(platform, 1001), 'sales', 'To');
+  await openScreen(page, `trade-gather/sales/${bill.Id}`);
+  await tapTwice(button(page, '签约'));
+  const templates = page.getByRole('dialog');
+  await templates.getByRole('radio', { name: '加工合同' }).tap();
+  await expect(page.getByText('生成合同成功')).toBeVisible();
+});
+
+test('two taps on one answer leave the next question open', async ({ page, platform }) => {
+  await openScreen(page, 'unregister');
+  await button(page, '同意须知并注销账号').tap();
+  await answerDialog(page, '您已同意须知并确定注销账号吗?', '我同意');
+  await tapTwice(button(page, '我已知晓'));
+  await answerDialog(page, '我们将开始注销您的账号：linhe', '取消');
+  expect(accounts(platform).named('linhe')).toHaveLength(1);
+});
+
+test('two taps on 切换公司 open no other books', async ({ page }) => {
+  await openScreen(page, 'home/my');
+  const company = button(page, /^切换公司/);
+  await tapTwice(company);
+  await page.getByRole('dialog', { name: '切换公司' }).getByRole('button', { name: '返回' }).tap();
+  await expect(company).toContainText('钢铁贸易');
+});
+
+test('two taps that save a new lorry report it to no order', async ({ page, platform }) => {
+  const order = fleetOrders(booksOf(platform, 1001)).at(-1)!;
+  const before = JSON.stringify(order);
+  await openScreen(page, `logistics-carriage/detail/${order.Id}`);
+  await button(page, '报车号').tap();
+  await button(page, '+新增').tap();
+  for (const [name, text] of [
+    ['车号', '样C00009'],
+    ['司机', '司机新'],
+    ['手机号', '15400009999'],
+  ]) {
+    await page.getByRole('textbox', { name }).fill(text);
+  }
+  await tapTwice(button(page, '保存'));
+  await button(page, /^车号.*样C00009/).tap();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  expect(JSON.stringify(order)).toBe(before);
+});
+
+test('two taps open a panel, and nothing in it', async ({ page }) => {
+  await openScreen(page, 'sales-bill');
+  await tapTwice(button(page, '设置筛选条件'));
+  await page.getByRole('dialog', { name: '筛选条件' }).getByRole('button', { name: '重置' }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+});
