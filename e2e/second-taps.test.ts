@@ -3,10 +3,11 @@ import { accounts } from '../platform/account/account-book';
 import { exchangedBills } from '../platform/world/exchange-bills';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { booksOf } from '../platform/world/table';
+import { fillPasswords, logIn } from './support/account';
 import { answerDialog, openScreen } from './support/app';
 import { findWaiting, openApprovals, rows } from './support/approvals';
 import { expect, test } from './support/test';
-import { tapTwice } from './support/touch';
+import { tapTwice, thumbOn } from './support/touch';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
@@ -73,4 +74,23 @@ test('two taps open a panel, and nothing in it', async ({ page }) => {
   await tapTwice(button(page, '设置筛选条件'));
   await page.getByRole('dialog', { name: '筛选条件' }).getByRole('button', { name: '重置' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(1);
+});
+
+test('what is saved just before the step back is sent, and its end is told', async ({ page, platform }) => {
+  for (const [variant, back] of [
+    ['/app/mobileh5ui', () => page.evaluate(() => window.__phone.back())],
+    ['/h5', () => page.goBack()],
+  ] as const) {
+    platform.reset();
+    await logIn(page);
+    await page.goto(`${variant}/home/my`);
+    await button(page, '修改密码').tap();
+    await button(page, '用原始密码修改').tap();
+    await fillPasswords(page);
+    const tap = await thumbOn(button(page, '保存'));
+    await tap();
+    await back();
+    await expect(page.getByText('密码修改成功')).toBeVisible();
+    expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
+  }
 });

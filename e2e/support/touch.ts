@@ -13,12 +13,16 @@ export async function swipe(page: Page, from: [number, number], to: [number, num
   await touch('touchEnd', []);
 }
 
-/** An impatient thumb: it taps once more in the same place, whatever stands there by then. */
-export async function tapTwice(control: Locator, pause = 700): Promise<void> {
-  const page = control.page();
+/** An impatient thumb, once it is over the control: it taps without a look, whatever stands there by then. */
+export async function thumbOn(control: Locator): Promise<() => Promise<void>> {
   await control.tap({ trial: true });
   const { x, y, width, height } = (await control.boundingBox())!;
-  await control.tap();
-  await page.waitForTimeout(pause);
-  await page.touchscreen.tap(x + width / 2, y + height / 2);
+  return () => control.page().touchscreen.tap(x + width / 2, y + height / 2);
+}
+
+export async function tapTwice(control: Locator, pause = 700): Promise<void> {
+  const tap = await thumbOn(control);
+  await tap();
+  await control.page().waitForTimeout(pause);
+  await tap();
 }

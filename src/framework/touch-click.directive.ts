@@ -9,6 +9,14 @@ const KEPT_DEFAULTS: unknown[] = ['false', '0', 0, ''];
 /** The innermost of several nested elements takes the tap. */
 const claimed = new WeakSet<Event>();
 
+/** The taps in their quiet time, by the timers that end it. */
+const taken = new Map<number, () => void>();
+
+/** What was tapped comes before whatever the user does next: a step back would take it away undone. */
+export function finishTaps(): void {
+  for (const finish of [...taken.values()]) finish();
+}
+
 /**
  * Turns a tap into the element's click, once for a burst of taps, and never a scroll that begins on the element, nor the
  * touch that stops one. The touch's own default is cancelled at its end, so that no second click follows.
@@ -45,7 +53,7 @@ export class TouchClickDirective implements AfterViewInit {
     host.addEventListener('touchend', this.onTouchEnd);
     host.addEventListener('touchcancel', this.drop);
     host.addEventListener('click', this.onNativeClick, { capture: true });
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+    inject(DestroyRef).onDestroy(() => this.takeBack());
   }
 
   ngAfterViewInit(): void {
@@ -61,7 +69,7 @@ export class TouchClickDirective implements AfterViewInit {
       this.nativeClickUntil = Date.now() + LATE_CLICK;
       return;
     }
-    clearTimeout(this.timer);
+    this.takeBack();
     this.start = event;
   };
 
@@ -79,8 +87,18 @@ export class TouchClickDirective implements AfterViewInit {
     else if (event.cancelable) event.preventDefault();
     this.leaveField(event);
     const quietTime = start.timeStamp + this.debounceTime() - event.timeStamp;
-    this.timer = window.setTimeout(() => this.click.emit(start), Math.max(quietTime, 0));
+    const finish = () => {
+      this.takeBack();
+      this.click.emit(start);
+    };
+    this.timer = window.setTimeout(finish, Math.max(quietTime, 0));
+    taken.set(this.timer, finish);
   };
+
+  private takeBack(): void {
+    clearTimeout(this.timer);
+    taken.delete(this.timer);
+  }
 
   private readonly drop = (): void => {
     this.start = null;

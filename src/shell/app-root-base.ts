@@ -17,6 +17,7 @@ import { GlobalPrompt } from '../core/global-prompt';
 import { type MessagePort, ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
 import { SystemConfig } from '../core/system-config';
+import { finishTaps } from '../framework/touch-click.directive';
 import { registerUi, ui } from '../framework/ui/ui';
 import { AppService } from '../navigation/app.service';
 import { BackPress } from '../navigation/back-press';
@@ -96,6 +97,7 @@ export abstract class AppRootBase {
 
   /** A back press closes a failure's prompt or answers an open dialog first, then closes the popup opened last, then leaves the screen. */
   protected onBackPress(): void {
+    finishTaps();
     if (this.router.url !== this.location.path(true)) this.location.replaceState(this.router.url);
     if (!GlobalPrompt.Instance.close() && !ui.dismissModal()) this.appService.PageNavigate.onBackPress();
   }
