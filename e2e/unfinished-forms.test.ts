@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
 import { exchangedBills } from '../platform/world/exchange-bills';
 import { workflowProcesses } from '../platform/world/process-history';
+import { purchaseBills } from '../platform/world/purchase-bills';
 import { DIRECT_SALE, salesBills } from '../platform/world/sales-bills';
 import { salesOrders } from '../platform/world/sales-orders';
 import { booksOf } from '../platform/world/table';
@@ -10,6 +11,7 @@ import { answerDialog, goTo, openScreen } from './support/app';
 import { holdAnswer } from './support/late-answers';
 import { choose, fillIn } from './support/sales';
 import { expect, test } from './support/test';
+import { swipe } from './support/touch';
 
 /** The phone's own key. */
 const pressBack = (page: Page): Promise<void> => page.evaluate(() => window.__phone.back());
@@ -161,6 +163,31 @@ for (const [form, screen, add, take, price] of [
     await expect(panel.getByRole('textbox', { name: '长度' })).toHaveValue('7');
   });
 }
+
+test('a pull at the top asks before it throws away what was written', async ({ page, platform }) => {
+  const { Id, items } = purchaseBills(booksOf(platform, 1001)).at(-1)!;
+  const pieces = page.getByLabel('件数', { exact: true }).first();
+  const offers = page.getByRole('button', { name: '复制' });
+  const pull = async (answer: string) => {
+    await swipe(page, [150, 250], [150, 500]);
+    await answerDialog(page, '重新读取会放弃未保存的修改', answer);
+  };
+  await openScreen(page, `purchase-bill/addlogistics/${Id}/CG1/2026-03-18`);
+  await pieces.fill('5');
+  await pieces.blur();
+  await pull('取消');
+  await expect(pieces).toHaveValue('5');
+  await pull('确定');
+  await expect(pieces).toHaveValue(String(items[0].UnitNumber));
+
+  await openScreen(page, 'resource-publish', 'wuxin');
+  await offers.first().tap();
+  const count = await offers.count();
+  await pull('取消');
+  await expect(offers).toHaveCount(count);
+  await pull('确定');
+  await expect(offers).toHaveCount(count - 1);
+});
 
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {
   await openScreen(page, 'oa/detailv2/1');

@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { Visit } from '../core/visit';
+import { Utility } from '../utility/utility';
 
 type Phase = 'open' | 'sending' | 'uncertain' | 'done';
 /** What has become of something that was sent. */
@@ -51,6 +52,11 @@ export class FormLife {
   get isBegun(): boolean {
     if (this.phase() !== 'open') return this.phase() !== 'done';
     return this.found !== null && this.found !== this.write();
+  }
+
+  /** Before something else takes the place of what was written. */
+  async mayGiveUp(word: string): Promise<boolean> {
+    return !this.isBegun || Utility.confirm(`${word}会放弃未保存的修改，确定吗？`);
   }
 
   /** A step back doesn't end what is on its way, nor what its user may only want to look for in a list. */

@@ -20,7 +20,6 @@ import { ui } from '../../framework/ui/ui';
 import type { Sent } from '../../navigation/form-life';
 import { DateUtil } from '../../utility/date-util';
 import { objectionToFigure } from '../../utility/figures';
-import { Utility } from '../../utility/utility';
 import { ChoiceButtonComponent } from '../choice-button/choice-button.component';
 import { isPicture, MarketingImageService } from '../../partners/marketing-image.service';
 import { offerName } from '../../partners/offer-name';
@@ -123,7 +122,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected async onStore(storeId: string): Promise<void> {
     if (storeId === this.storeValue()) return;
-    if (this.storeValue() && !(await this.mayGiveUp('切换店铺'))) return;
+    if (this.storeValue() && !(await this.life.mayGiveUp('切换店铺'))) return;
     // Rows that were written before there was a shop go to the first one.
     if (this.storeValue()) this.dataList.set([]);
     this.storeValue.set(storeId);
@@ -157,16 +156,9 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
 
   protected readonly retry = (): Promise<boolean> => this.readAnew();
 
-  /** What has been changed here is only thrown away on purpose. */
-  private async mayGiveUp(word: string): Promise<boolean> {
-    const isChanged = !isSameList(this.known, this.getDetails());
-    return !isChanged || Utility.confirm(`${word}会放弃未保存的修改，确定吗？`);
-  }
-
   protected readonly reload = async (): Promise<void> => {
     if (!this.shops.record()) return this.loadShops();
     if (!this.offers.record()) return void (await this.readAnew());
-    if (!(await this.mayGiveUp('重新读取'))) return;
     if (await this.offers.load()) this.takeInstead(this.offers.record()!);
     else if (!this.isLeft) ui.toast(this.offers.failure());
   };
