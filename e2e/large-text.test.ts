@@ -78,7 +78,7 @@ const AIMED_AT = [
   ['app-stock', '销售订单', '6,128'],
   ['app-resource-publish', '确认', '青禾样例钢铁贸易有限公司'],
   ['app-statement-income', '客户', '71,876,874.92'],
-  ['app-p2-bizcard', '添加关注', '月成交'],
+  ['app-p2-bizcard', '关注', '月成交'],
   ['app-public-attach', '只看图片', '2个'],
 ] as const;
 

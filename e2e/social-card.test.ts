@@ -7,6 +7,7 @@ import { follows } from '../platform/world/follows';
 import { visits } from '../platform/world/visits';
 import { logIn, logInByPassword } from './support/account';
 import { answerDialog, openScreen } from './support/app';
+import { holdAnswer } from './support/late-answers';
 import { expect, test } from './support/test';
 
 interface KitGlobals {
@@ -39,6 +40,17 @@ test('a follow whose answer was lost is known to stand', async ({ page, platform
   await page.getByRole('button', { name: '添加关注' }).tap();
   await expect(page.getByRole('button', { name: '已关注' })).toBeVisible();
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
+test('a star says nothing before anybody knows whether it is lit', async ({ page, platform }) => {
+  follows(platform).push({ ...follows(platform)[0], Id: 99_999, PersonId: 10001, FollowPersonId: 10002 });
+  const star = page.locator('.star');
+  const answer = await holdAnswer(page, /GetPersonFollowId.*[?&]followPersionId=10002/);
+  await openScreen(page, 'p2bizcard/10002/1001/n');
+  await expect(page.getByRole('heading', { name: '吴小新' })).toBeVisible();
+  await expect(star).toHaveText('关注');
+  answer.answer();
+  await expect(star).toHaveText('已关注');
 });
 
 test('a visit counts, comes first in the footprints, and leads to the visitor and back', async ({ page }) => {

@@ -1,4 +1,12 @@
-import { afterNextRender, Component, type ElementRef, type OnDestroy, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  type OnDestroy,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { ports } from '../../core/ports';
@@ -83,6 +91,8 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
   protected readonly isShowGoBack = this.query.get('isgoback') !== 'n';
 
   protected readonly card = new CardReader(this.owner, ShareHelper.getIsNeedPreSetShareInfo());
+  /** Undefined until somebody knows. */
+  protected readonly isFollowed = computed(() => this.card.star.record()?.());
   protected readonly isOwn = this.card.isBizCardOfLoginUser;
   protected readonly isShowShare =
     SystemConfig.isCanShare && ((SystemConfig.publishEnv === 'app' && this.isOwn) || SystemConfig.isEnableTest);
@@ -183,7 +193,7 @@ export class P2BizCardComponent extends DetailPageBase implements OnDestroy {
       await this.AuthMangerInstance?.login(FOLLOW_AFTER_LOGIN, data, true);
       return;
     }
-    await this.follow(!this.card.star.record()?.());
+    await this.follow(!this.isFollowed());
   }
 
   private async follow(isWanted: boolean): Promise<void> {
