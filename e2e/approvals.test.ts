@@ -373,7 +373,8 @@ test('a payment of another company shows its own bill, and nothing moves when th
   await expect(page.getByText('正在加载附件')).toBeVisible();
   const placeOf = () => page.getByText('的货款。').evaluate((element) => element.getBoundingClientRect().top);
   const place = await placeOf();
-  const all = button(page, '共8个');
+  // Two stand with the process, eight behind the link.
+  const all = button(page, '共10个');
   await expect(all).toBeVisible();
   expect(await placeOf()).toBe(place);
   await all.tap();
