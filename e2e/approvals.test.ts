@@ -270,6 +270,21 @@ test('an opinion that comes back refused is still there, wherever its writer has
 test('the question of a payment that was left is not asked over another one', async ({ page, platform }) => {
   await openApprovals(page);
   await rows(page).first().tap();
+test('a comment whose answer was lost is sent again only by who says so', async ({ page, platform }) => {
+  const text = '请附上过磅单';
+  const comments = () => find(platform, 1).opinions.filter((one) => one.text === text).length;
+  await openScreen(page, 'oa/detailv2/1');
+  platform.fail({ act: 'PublicApp.WF.SaveCommAction', kind: 'lost' });
+  await operate(page, '作业指导', text);
+  await answerDialog(page, '操作可能已生效');
+  await button(page, '保存').tap();
+  await answerDialog(page, '仍要再次提交吗', '取消');
+  expect(comments()).toBe(1);
+  await button(page, '保存').tap();
+  await answerDialog(page, '仍要再次提交吗');
+  await expect.poll(comments).toBe(2);
+});
+
   let answer = () => {};
   const answered = new Promise<void>((resolve) => (answer = resolve));
   await page.route(/act=PublicApp.WF.SaveCommAction/, (route) => answered.then(() => route.continue()), { times: 1 });

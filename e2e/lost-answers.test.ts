@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
+import { exchangedBills } from '../platform/world/exchange-bills';
+import { salesOrders } from '../platform/world/sales-orders';
+import { booksOf } from '../platform/world/table';
 import { acceptAgreement, fillPasswords } from './support/account';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { expect, test } from './support/test';
 
 /** The platform does what it is asked, but its answer never arrives. */
@@ -66,6 +69,31 @@ test('an account that was deleted without an answer is known to be gone at the n
   await askForDeletion();
   await expect(page.getByText('账号已注销')).toBeVisible();
   await expect(page).toHaveURL(/\/loginmobile$/);
+});
+
+test('a copy and a contract whose answers were lost are made again only by who says so', async ({ page, platform }) => {
+  const books = booksOf(platform, 1001);
+  await openScreen(page, `sales-order/detail/${salesOrders(books).at(-1)!.Id}`);
+  const copy = page.getByRole('button', { name: '复制' });
+  platform.fail({ act: 'Sell.SellOrder.Insert', kind: 'lost' });
+  await copy.tap();
+  await answerDialog(page, '新建一个销售订单', '是');
+  await answerDialog(page, '可能已经提交');
+  await copy.tap();
+  await answerDialog(page, '新的销售订单可能已经生成', '否');
+
+  const bill = exchangedBills(books, 'purchase', 'To')
+    .filter((one) => !one.IsESignature)
+    .at(-1)!;
+  await goTo(page, `trade-gather/purchase/${bill.Id}`);
+  const sign = page.getByRole('button', { name: '签约' });
+  platform.fail({ act: 'Print.Document.UploadPrint', kind: 'lost' });
+  await sign.tap();
+  await page.getByRole('radio', { name: '加工合同' }).tap();
+  await answerDialog(page, '可能已经提交');
+  await sign.tap();
+  await answerDialog(page, '合同可能已经生成', '取消');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 test('no unimportant request holds up the start and the login', async ({ page, platform }) => {

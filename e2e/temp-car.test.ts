@@ -60,6 +60,7 @@ test('a form sends once, keeps what was typed whatever comes back, and says what
 
   const message = await holdMessage(page);
   await save.tap();
+  await answerDialog(page, '仍要再次提交吗');
   await expect(page.getByLabel('正在提交')).toBeVisible();
   // Impatience sends nothing twice.
   await page.getByLabel('正在提交').click({ force: true });

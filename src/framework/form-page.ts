@@ -13,6 +13,9 @@ export const OFFLINE = '当前未连接网络，请联网后再次尝试';
 /** What was sent may have been done although nobody answered. */
 export const LOST = '未收到答复，可能已经提交。请先核对，再决定是否重试';
 
+/** Before the same is sent once more. */
+export const PERHAPS_DONE = '上次提交没有收到答复，可能已经生效。请先核对。仍要再次提交吗？';
+
 const CHANGED_MEANWHILE = '您打开之后，已有人修改过这条记录';
 /** The answer to an earlier try was lost, so that the change may be the user's own. */
 const CHANGED_PERHAPS_BY_USER = '这条记录在您打开之后已有变动，可能就是您上次提交的内容';
@@ -38,6 +41,8 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
   protected readonly failedText: string = '保存失败';
   /** Announced after a save, so that lists and details load anew. */
   protected readonly missions: readonly PlainMission[] = [];
+  /** Asked when an answer was lost. The empty text for a form that sees by itself what was done, or may do it twice. */
+  protected readonly againText: string = PERHAPS_DONE;
   protected openedWith: string | null = null;
 
   constructor(pageName: string) {
@@ -64,7 +69,7 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
 
   /** A question that only the user can answer: whether something is left behind, or was done by an earlier try. */
   protected getDoubt(): string {
-    return '';
+    return this.life.isPerhapsDone ? this.againText : '';
   }
 
   protected override async loadRecord(_isRefresh: boolean): Promise<Loaded | null> {

@@ -38,6 +38,7 @@ interface Reported<Item> {
 export abstract class PlateFormPage<Item extends PlateItem> extends FormPage<object, Reported<Item>> {
   protected override readonly savedText = '操作成功';
   protected override readonly failedText = '操作失败';
+  protected override readonly againText = '';
   protected abstract readonly noItemText: string;
   protected readonly form = new FieldForm([
     textField('carCode', '车号', '请填写车号', { isMustFill: true, maxLength: 200 }),

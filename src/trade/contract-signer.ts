@@ -9,6 +9,7 @@ import { ui } from '../framework/ui/ui';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
 import { type ContractTemplate, TradeBillService } from './trade-bill.service';
+import { Utility } from '../utility/utility';
 
 interface SignedBill {
   id: number;
@@ -24,6 +25,7 @@ interface SignedBill {
   /** Says why there is none, to whoever may have gone on to another bill. */
   tell: (failure: string) => void;
 }
+const PERHAPS_MADE = '上次签约没有收到答复，合同可能已经生成，请先核对签约合同。仍要再次签约吗？';
 
 const SIGNING_TIME = 60_000;
 const { htmlEncode } = StringUtil;
@@ -38,13 +40,14 @@ const toItem = ({ PageUrl, PageName, Memo }: ContractTemplate, index: number): P
 
 /** Makes a contract of a bill: the user picks a print template, and what it prints is stored with the bill. */
 export class ContractSigner {
+  private isPerhapsMade = false;
   private picker: MyPicker | null = null;
   private isUnderWay = false;
 
   constructor(private readonly bill: SignedBill) {}
 
-  open(): void {
-    if (this.isUnderWay) return;
+  async open(): Promise<void> {
+    if (this.isUnderWay || (this.isPerhapsMade && !(await Utility.confirm(PERHAPS_MADE)))) return;
     this.picker ??= new MyPicker({
       title: '请选择合同模板',
       onConfirm: ([template]) => void this.sign(template?.value),
@@ -100,6 +103,7 @@ export class ContractSigner {
     const reply = await service.createSignPrint(id, print, fileName, printType);
     const isLost = isLostReply(reply);
     if (!isLost && !(isSuccess(reply) && reply.data)) return '生成合同失败';
+    this.isPerhapsMade ||= isLost;
     onMade();
     return isLost ? LOST : '';
   }

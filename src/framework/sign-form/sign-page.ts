@@ -86,6 +86,7 @@ export abstract class SignPage<Row extends SignedFigures, Loaded extends Signing
 > {
   protected override readonly savedText: string = '签收成功';
   protected override readonly failedText = '签收失败';
+  protected override readonly againText = '';
 
   readonly hasCheckOut: boolean = true;
   private readonly storedDate = signal(this.getRouteParam('signdate'));

@@ -51,6 +51,7 @@ const GIVEN = 0;
 export class LogisticsCarriageDetailCarComponent extends FormPage<object, FleetReport> {
   protected override readonly savedText = '操作成功';
   protected override readonly failedText = '操作失败';
+  protected override readonly againText = '';
   protected override readonly missions = [BILL_CHANGED] as const;
 
   private readonly given: FleetDriver = {

@@ -72,6 +72,7 @@ type CarTexts = Pick<CarNoInfoResult, 'carNoText' | 'driverText' | 'driverPhone'
 })
 export class PublicAddCarNoInfoComponent extends FormPage<object, CarTexts> {
   protected override readonly failedText = '';
+  protected override readonly againText = '';
 
   private readonly type: BillType = Number(this.getRouteParam('type'));
   protected readonly isUpdate = this.getRouteParam('edittype') === 'update';

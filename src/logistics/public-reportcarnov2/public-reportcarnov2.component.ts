@@ -61,6 +61,7 @@ const toLine = (item: ReportCarNoItem): CheckedLine => ({
 })
 export class PublicReportCarNoV2Component extends FormPage<object, Report> implements ReportPage {
   protected override readonly failedText = '';
+  protected override readonly againText = '';
   protected override readonly missions = [BILL_CHANGED] as const;
 
   private readonly type: BillType = Number(this.getRouteParam('type'));

@@ -4,6 +4,7 @@ import { isSuccess } from '../../core/response';
 import { SystemConfig } from '../../core/system-config';
 import { listField } from '../../framework/fields/field';
 import { FieldForm } from '../../framework/fields/field-form';
+import { PERHAPS_DONE } from '../../framework/form-page';
 import { MyPicker } from '../../framework/my-picker';
 import { PageBase } from '../../framework/page-base';
 import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
@@ -142,6 +143,8 @@ export class OADetailSimpleOperComponent extends PageBase {
     const { people } = this.operation;
     if (people && this.getPicked().length === 0) return ui.toast(people.missing);
     if (this.type === OAOperationType.SendBack && !this.rollBackNode()) return ui.alert('请点击选择要退回的节点');
+    // A decision is only taken once, and asks by itself when the process has changed.
+    if (!this.operation.isDecision && this.life.isPerhapsDone && !(await Utility.confirm(PERHAPS_DONE))) return;
     // Approvals of the other generation may have been opened while this form was kept. Its address tells its own.
     setApprovalVersion(this.WFInsId ? '2.0' : '1.0');
     if (this.type === OAOperationType.Agree) return this.agree();

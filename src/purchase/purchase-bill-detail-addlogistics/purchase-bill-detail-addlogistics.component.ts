@@ -79,6 +79,7 @@ const TONS: ShippedFigure = { name: 'ResidueQuantity', label: '数量', unit: '�
 export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableBill, ShippingOrder> {
   protected override readonly savedText = '新建成功';
   protected override readonly failedText = '新建失败';
+  protected override readonly againText = PERHAPS_SHIPPED;
   protected override readonly missions = [BILL_CHANGED] as const;
 
   /** Their lists come with the bill, so that nobody confirms a list that was lost. */
@@ -245,10 +246,6 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       DestContacts: project?.ContactPerson ?? '',
     };
     return { order, items };
-  }
-
-  protected override getDoubt(): string {
-    return this.life.isPerhapsDone ? PERHAPS_SHIPPED : '';
   }
 
   protected override async send({ order, items }: ShippingOrder) {

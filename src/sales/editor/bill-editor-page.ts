@@ -51,6 +51,7 @@ export abstract class BillEditorPage<
   readonly type = this.getRouteParam('type');
   readonly isEdit = this.type === 'edit';
   readonly typeName = this.isEdit ? '编辑' : '新增';
+  protected override readonly againText = this.isEdit ? '' : PERHAPS_SAVED;
   abstract readonly form: FieldForm<Values>;
   readonly rows = signal<readonly Row[]>([]);
 
@@ -86,8 +87,7 @@ export abstract class BillEditorPage<
   /** An item may be left behind in its panel, and after a lost answer a new bill may stand in the list already. */
   protected override getDoubt(): string {
     const untaken = this.entry?.panel.getUntaken() ? UNTAKEN : '';
-    if (!this.isEdit && this.life.isPerhapsDone) return untaken + PERHAPS_SAVED;
-    return untaken && `${untaken}仍要保存吗？`;
+    return untaken + (super.getDoubt() || (untaken && '仍要保存吗？'));
   }
 
   protected override tellObjection(text: string): void {

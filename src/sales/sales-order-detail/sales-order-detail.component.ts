@@ -31,6 +31,8 @@ const toOrdered = (item: SalesOrderItem): ItemLine => ({
   place: item.OriginName,
 });
 
+const PERHAPS_COPIED = '上次复制没有收到答复，新的销售订单可能已经生成，请先到列表中核对。';
+
 /** What one customer has ordered, and what was bought and sold for it. */
 @Component({
   selector: 'app-sales-order-detail',
@@ -80,6 +82,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   protected readonly purchased = computed(() => this.sum('TotalPurchasedQty'));
   protected readonly sold = computed(() => this.sum('TotalSaleQty'));
   private readonly copying = new OneAtATime();
+  private isPerhapsCopied = false;
   private isAnnouncing = false;
 
   override readonly buttons: readonly FoldButton[] = [
@@ -156,7 +159,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   private onCopyOrder(): void {
     if (!this.readWhole()) return;
     ui.modal({
-      text: '是否基于本销售订单内容新建一个销售订单？',
+      text: `${this.isPerhapsCopied ? PERHAPS_COPIED : ''}是否基于本销售订单内容新建一个销售订单？`,
       buttons: [
         { text: '否' },
         { text: '是', bold: true, onClick: () => void this.copying.run(() => this.copyOrder()) },
@@ -175,6 +178,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
     if (isLostReply(reply)) this.tell(LOST);
     else if (!isSuccess(reply)) ui.toast(this.about('复制失败！'));
+    this.isPerhapsCopied ||= isLostReply(reply);
     else await ui.busy(this.openCopy(reply.data.Id));
     this.isAnnouncing = true;
     this.appService.announceMission({ commond: BILL_CHANGED });
