@@ -250,8 +250,11 @@ test('an opinion that comes back refused is still there, wherever its writer has
   await page.evaluate(() => window.__phone.back());
   await expect(button(page, '拒绝')).toBeVisible();
   answer();
-  await answerDialog(page, `${find(platform, 1).Name}：流程正在维护`, '返回修改');
+  const refusal = page.getByRole('alertdialog', { name: `拒绝 ${find(platform, 1).Name}` });
+  await expect(refusal).toContainText('流程正在维护');
+  await refusal.getByRole('button', { name: '返回修改' }).tap();
   await expect(opinion).toHaveValue('缺少合同，请先补签');
+  await expect(page.getByText(find(platform, 1).Name, { exact: true })).toBeVisible();
 
   // A message leads to another process, and back through the messages to what was written.
   await goTo(page, 'home/msg-category');
@@ -267,9 +270,6 @@ test('an opinion that comes back refused is still there, wherever its writer has
   await expect.poll(() => find(platform, 1).state).toBe('refused');
 });
 
-test('the question of a payment that was left is not asked over another one', async ({ page, platform }) => {
-  await openApprovals(page);
-  await rows(page).first().tap();
 test('a comment whose answer was lost is sent again only by who says so', async ({ page, platform }) => {
   const text = '请附上过磅单';
   const comments = () => find(platform, 1).opinions.filter((one) => one.text === text).length;
@@ -285,6 +285,9 @@ test('a comment whose answer was lost is sent again only by who says so', async 
   await expect.poll(comments).toBe(2);
 });
 
+test('the question of a payment that was left is not asked over another one', async ({ page, platform }) => {
+  await openApprovals(page);
+  await rows(page).first().tap();
   let answer = () => {};
   const answered = new Promise<void>((resolve) => (answer = resolve));
   await page.route(/act=PublicApp.WF.SaveCommAction/, (route) => answered.then(() => route.continue()), { times: 1 });

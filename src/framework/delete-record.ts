@@ -24,7 +24,7 @@ export function deleteRecord(page: RecordPage<object>, { question, send }: Delet
     } else if (isFailedReply(reply)) {
       page.tell(reply?.message || '删除失败');
     } else {
-      ui.toast('删除成功');
+      page.toast('删除成功');
       // Nobody asks for it any more, whatever is announced.
       page.loader.end();
       page.onGoBack();

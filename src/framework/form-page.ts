@@ -38,11 +38,13 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
   /** For who still sees the form because the next screen doesn't open. */
   readonly isSaved = this.life.isDone;
   protected readonly savedText: string = '保存成功';
+  /** In its place, for who still sees the form. */
+  protected readonly leavingText: string = '';
   protected readonly failedText: string = '保存失败';
-  /** Announced after a save, so that lists and details load anew. */
-  protected readonly missions: readonly PlainMission[] = [];
   /** Asked when an answer was lost. The empty text for a form that sees by itself what was done, or may do it twice. */
   protected readonly againText: string = PERHAPS_DONE;
+  /** Announced after a save, so that lists and details load anew. */
+  protected readonly missions: readonly PlainMission[] = [];
   protected openedWith: string | null = null;
 
   constructor(pageName: string) {
@@ -51,6 +53,11 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
     const isLoaded = computed(() => this.record() !== null);
     const findOnceRendered = toNextRendering(this.injector, () => this.life.find());
     effect(() => isLoaded() && untracked(findOnceRendered));
+  }
+
+  /** A form is about the record from which it was opened. */
+  protected override toSubject(_record: Loaded): string {
+    return '';
   }
 
   /** All that it sends. */
@@ -115,7 +122,7 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
       this.announce();
       this.tellRefused(LOST);
     } else if (end === 'done') {
-      ui.toast(this.savedText);
+      this.toast((!this.isLeft && this.leavingText) || this.savedText);
       // What it announces is no news to itself.
       this.loader.end();
       this.dropKept();

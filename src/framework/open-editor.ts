@@ -29,7 +29,7 @@ export function openEditor<Key extends HandOverKey>(
     if (page.isLeft) return;
     page.appService.setTempShareData(record, key);
     if (isReplacing) page.navigateByUrl(address, { replaceUrl: true });
-    else page.openPage(address);
+    else page.appService.openPageAbout(name, address);
   };
   if (!Road.current.isFormWaiting(address)) return open();
   const openAnew = () => {

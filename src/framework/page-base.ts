@@ -71,8 +71,30 @@ export abstract class PageBase {
     return PageReuseStrategy.getUrl(this.route.snapshot);
   }
 
-  /** Which record the screen is about, where several have the same title. Set by whoever reads the record. */
-  readonly subject = signal('');
+  /**
+   * What the user calls the record that the screen is about. One that is opened from another screen is about the same
+   * record, until it has read its own.
+   */
+  readonly subject = signal<string>(this.router.currentNavigation()?.extras.state?.['subject'] ?? '');
+
+  /** Tells the screen from others with the same heading. */
+  get fullTitle(): string {
+    const heading = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
+    return [heading, this.subject()].filter(Boolean).join(' ');
+  }
+
+  /** Whoever has gone on meanwhile reads what is meant. */
+  about(text: string): string {
+    return this.isLeft ? [this.fullTitle, text].filter(Boolean).join('：') : text;
+  }
+
+  tell(text: string): void {
+    ports.ui?.alert(this.about(text));
+  }
+
+  toast(text: string): void {
+    ports.ui?.toast(this.about(text));
+  }
 
   /** All that somebody has written here. A form that holds more than its inputs says so. */
   protected getDraft(): unknown {
@@ -101,7 +123,7 @@ export abstract class PageBase {
    * is one part of the path and may be any text, or empty. Without values the address may be any.
    */
   openPage(path: string, ...values: unknown[]): void {
-    if (!this.isLeft) this.appService.openPage(path, ...values);
+    if (!this.isLeft) this.appService.openPageAbout(this.subject(), path, ...values);
   }
 
   /** The back key is about to leave the screen: false keeps it. */
@@ -137,11 +159,8 @@ export abstract class PageBase {
 
   /** Why something wasn't saved. Whoever has gone on meanwhile reads which form it was, and is led back to it. */
   tellRefused(text: string): void {
-    if (!this.isLeft) return ports.ui?.alert(text);
-    const { url } = this;
-    const heading = this.el.nativeElement.querySelector('h1')?.textContent?.trim();
-    const title = [heading, this.subject()].filter(Boolean).join(' ');
-    if (!Road.current.isFormWaiting(url)) return ports.ui?.alert([title, text].filter(Boolean).join('：'));
+    const { url, fullTitle: title } = this;
+    if (!this.isLeft || !Road.current.isFormWaiting(url)) return this.tell(text);
     const onClick = () => {
       this.appService.addCurPagePathToBackUrl();
       this.navigateByUrl(url);

@@ -15,7 +15,7 @@ import { ui } from './ui/ui';
 export abstract class RecordPage<Loaded extends object> extends DetailPageBase implements OnInit, OnDestroy {
   /** The route's id; the empty text loads nothing. */
   readonly id = this.getRouteParam('id');
-  readonly loader = new RecordLoader<Loaded>((isRefresh) => this.loadRecord(isRefresh));
+  readonly loader = new RecordLoader<Loaded>((isRefresh) => this.read(isRefresh));
   /** None until it has come. A failed reload keeps it. */
   readonly record = this.loader.record;
   /** The foldable group at the foot of the screen, shown with the record; a signal when the record says what it holds. */
@@ -23,6 +23,12 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
 
   /** Reads everything that is shown together; `dataOf`, `rowsOf` and `rowOf` end the load at a failed reply. */
   protected abstract loadRecord(isRefresh: boolean): Promise<Loaded | null>;
+
+  /**
+   * What the user calls the record: whatever is said of it elsewhere names it so, also by the forms that are opened from
+   * here. The empty text for a screen that is about the record from which it was opened, or about none.
+   */
+  protected abstract toSubject(record: Loaded): string;
 
   constructor(pageName: string, config: PageConfig | null = null) {
     super(pageName, config);
@@ -42,6 +48,12 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
     void this.reload();
   }
 
+  private async read(isRefresh: boolean): Promise<Loaded | null> {
+    const record = await this.loadRecord(isRefresh);
+    this.subject.update((given) => (record && this.toSubject(record)) || given);
+    return record;
+  }
+
   /** Called for every change of a bill by the `BillCompanions` of the screen. */
   onBillChanged(): void {
     void this.reload();
@@ -50,15 +62,6 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
   /** Asked before something is done with the record: see `RecordLoader`. */
   findNews(): Promise<string> {
     return ui.busy(this.loader.findNews());
-  }
-
-  /** Whoever has gone on meanwhile reads which record is meant. */
-  about(text: string): string {
-    return this.isLeft ? [this.subject(), text].filter(Boolean).join('：') : text;
-  }
-
-  tell(text: string): void {
-    ui.alert(this.about(text));
   }
 
   /** For pulls and missions. A failure is told to whoever still sees the old record, or comes back to it. */

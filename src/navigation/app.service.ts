@@ -141,8 +141,14 @@ export class AppService extends TempShare {
    * may be any text, and empty.
    */
   openPage(path: string, ...values: unknown[]): void {
+    this.openPageAbout('', path, ...values);
+  }
+
+  /** The same for a screen that begins with what the user calls its record. */
+  openPageAbout(subject: string, path: string, ...values: unknown[]): void {
+    const url = [path, ...values.map((value) => toUrlSegment(this.setParamValue(value)))].join('/');
     this.addCurPagePathToBackUrl();
-    this.navigateByUrl([path, ...values.map((value) => toUrlSegment(this.setParamValue(value)))].join('/'));
+    this.navigateByUrl(url, { state: { subject } });
   }
 
   /** A route can't carry an empty parameter, so the text "null" stands for it. */

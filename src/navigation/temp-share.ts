@@ -26,7 +26,6 @@ export interface HandOvers {
   salesOrderNumber: string;
   salesOrderNumberPurchase: string;
   /** To the form of an approval. */
-  OAProcessTitle: string;
   WFExtensionConfig: ProcessExtension;
   sendBackNodes: readonly SendBackNode[];
   /** Of the sign-in, across the pages of others. */

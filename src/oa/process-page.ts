@@ -1,7 +1,6 @@
 import { computed, Directive, signal, viewChild } from '@angular/core';
 import { type ImageUploadEvent, UploadImgComponent } from '../framework/upload-img/upload-img.component';
 import { RecordPage } from '../framework/record-page';
-import { ui } from '../framework/ui/ui';
 import type { Mission } from '../navigation/missions';
 import { type ApprovalVersion, setApprovalVersion } from './approval-version';
 import type { FilesLink } from './description';
@@ -51,6 +50,10 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     return (this.lastLoad = super.reload(isRefresh));
   }
 
+  protected override toSubject({ title }: View): string {
+    return title;
+  }
+
   /** Whether it is the user's turn to decide. */
   protected abstract isWaiting(process: View): boolean;
   /** Reads a process for the form in which somebody decides about it, also once this screen is gone. */
@@ -67,7 +70,6 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
 
   protected openForm(path: string, ...values: unknown[]): void {
     setApprovalVersion(this.version);
-    this.appService.setTempShareData(this.record()!.title, 'OAProcessTitle');
     const { id, readAgain } = this;
     // His own word or picture may still be on its way.
     const known = this.lastLoad.then(() => this.record()!);
@@ -88,7 +90,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
   private async onPicture({ fileBlob, callback }: ImageUploadEvent): Promise<void> {
     const failure = await this.store(fileBlob);
     if (!failure) this.storedPictures += 1;
-    callback(!failure, failure);
+    callback(!failure, failure && this.about(failure));
   }
 
   /** Who doesn't see his pictures would upload them once more. */
@@ -96,7 +98,7 @@ export abstract class ProcessPage<View extends ProcessView> extends RecordPage<V
     const count = this.storedPictures;
     this.storedPictures = 0;
     await this.reload();
-    if (count > 0) ui.toast(this.loader.failure() ? `${count}张图片已上传，附件未能刷新` : '上传成功');
+    if (count > 0) this.toast(this.loader.failure() ? `${count}张图片已上传，附件未能刷新` : '上传成功');
   }
 
   /** Somebody else may have decided what still stood among the user's own approvals, and was counted on his desk. */

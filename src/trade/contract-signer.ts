@@ -5,29 +5,27 @@ import { LOST } from '../framework/form-page';
 import { MyPicker, type PickerItem } from '../framework/my-picker';
 import { type Progress, ProgressBar } from '../framework/progress-bar';
 import { UNREADABLE } from '../framework/record-loader';
+import type { RecordPage } from '../framework/record-page';
 import { ui } from '../framework/ui/ui';
 import { DateUtil } from '../utility/date-util';
 import { StringUtil } from '../utility/string-util';
-import { type ContractTemplate, TradeBillService } from './trade-bill.service';
 import { Utility } from '../utility/utility';
+import { type ContractTemplate, TradeBillService } from './trade-bill.service';
 
 interface SignedBill {
-  id: number;
+  /** Its user may have gone on to another bill. */
+  page: Pick<RecordPage<object>, 'findNews' | 'id' | 'tell' | 'toast'>;
   /** See `createSignPrint`. */
   printType: 3 | 4;
-  /** See `RecordPage`. */
-  findNews: () => Promise<string>;
   getTemplates: () => Promise<QueryReply<ContractTemplate>>;
   /** Who signs with whom: the beginning of the file's name. */
   getParties: () => string;
   /** The contract is stored, or may be. */
   onMade: () => void;
-  /** Says why there is none, to whoever may have gone on to another bill. */
-  tell: (failure: string) => void;
 }
-const PERHAPS_MADE = '上次签约没有收到答复，合同可能已经生成，请先核对签约合同。仍要再次签约吗？';
 
 const SIGNING_TIME = 60_000;
+const PERHAPS_MADE = '上次签约没有收到答复，合同可能已经生成，请先核对签约合同。仍要再次签约吗？';
 const { htmlEncode } = StringUtil;
 
 const toItem = ({ PageUrl, PageName, Memo }: ContractTemplate, index: number): PickerItem => ({
@@ -40,9 +38,9 @@ const toItem = ({ PageUrl, PageName, Memo }: ContractTemplate, index: number): P
 
 /** Makes a contract of a bill: the user picks a print template, and what it prints is stored with the bill. */
 export class ContractSigner {
-  private isPerhapsMade = false;
   private picker: MyPicker | null = null;
   private isUnderWay = false;
+  private isPerhapsMade = false;
 
   constructor(private readonly bill: SignedBill) {}
 
@@ -83,28 +81,29 @@ export class ContractSigner {
     const failure = await Visit.current.during(this.makeContract(String(pageUrl), progress));
     progress.hide();
     this.isUnderWay = false;
-    if (failure) this.bill.tell(failure);
-    else ui.toast('生成合同成功，正在加载..');
+    if (failure) this.bill.page.tell(failure);
+    else this.bill.page.toast('生成合同成功，正在加载..');
   }
 
   /** The empty text when the contract is stored. */
   private async makeContract(pageUrl: string, progress: Progress): Promise<string> {
-    const { id, printType, findNews, getParties, onMade } = this.bill;
+    const { page, printType, getParties, onMade } = this.bill;
+    const id = Number(page.id);
     const service = TradeBillService.Instance;
     progress.process(10, '开始获取合同内容');
     const print = await service.getPrintContent(id, pageUrl);
     // A print page can't lead to the login when that is over. The question about the bill does.
-    if (!print?.html) return (await findNews()) || '获取合同内容失败';
+    if (!print?.html) return (await page.findNews()) || '获取合同内容失败';
     // What was printed is what its user has read.
-    const news = await findNews();
+    const news = await page.findNews();
     if (news) return news;
     progress.process(40, '开始生成合同');
     const fileName = `${getParties()}${DateUtil.toString(new Date(), 'YYYYMMDDhhmmss')}.pdf`;
     const reply = await service.createSignPrint(id, print, fileName, printType);
     const isLost = isLostReply(reply);
     if (!isLost && !(isSuccess(reply) && reply.data)) return '生成合同失败';
-    this.isPerhapsMade ||= isLost;
     onMade();
+    this.isPerhapsMade ||= isLost;
     return isLost ? LOST : '';
   }
 }

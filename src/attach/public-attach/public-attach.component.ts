@@ -70,15 +70,16 @@ export class PublicAttachComponent extends DetailPageBase {
   protected readonly onUpload = async (picture: AttachUploadEvent): Promise<void> => {
     const { fileName, fileType, fileBlob, showStep, callback } = picture;
     const source = this.attachDataInstance;
+    const fail = (reason: string) => callback(false, this.about(reason));
 
     showStep('获取上传授权');
     const access = await source.getAttachUploadPathAndAccess(fileName, this.billId, this.parentId, fileType);
-    if (!access) return callback(false, '创建授权失败');
+    if (!access) return fail('创建授权失败');
     showStep('上传附件');
     const isStored = await source.uploadBillAttach(access.Path, fileName, fileBlob, access.Token);
     // Some bills list a file as soon as it is announced, so the list can't tell whether all of it has arrived.
-    if (isStored === null) return callback(false, UNANSWERED_UPLOAD);
-    if (!isStored) return callback(false, '上传附件发生错误');
+    if (isStored === null) return fail(UNANSWERED_UPLOAD);
+    if (!isStored) return fail('上传附件发生错误');
     if (source.isFiledWhenStored) return callback(true, access.FileId);
     showStep('保存附件');
     // When only the answer was lost, the file is there, and would be sent a second time.
@@ -87,12 +88,12 @@ export class PublicAttachComponent extends DetailPageBase {
       (await source.forwardBillAttach(access.FileId, this.billId, fileName, fileType)) ||
       (await source.hasFile(access.FileId));
     if (isFiled) callback(true, access.FileId);
-    else callback(false, isFiled === null ? UNANSWERED_UPLOAD : '保存附件发生错误');
+    else fail(isFiled === null ? UNANSWERED_UPLOAD : '保存附件发生错误');
   };
 
   protected async onDelete({ accessoryId, callback }: AttachDeleteEvent): Promise<void> {
     const isDeleted = await ui.busy(this.delete(accessoryId));
-    ui.toast(isDeleted ? '删除成功' : '删除失败');
+    this.toast(isDeleted ? '删除成功' : '删除失败');
     callback(isDeleted);
   }
 

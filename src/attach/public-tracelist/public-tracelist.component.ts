@@ -25,6 +25,10 @@ export class PublicTraceListComponent extends RecordPage<TraceListGroup[]> {
     this.onMission(BILL_CHANGED, () => this.onBillChanged());
   }
 
+  protected override toSubject(): string {
+    return '';
+  }
+
   protected override async loadRecord(): Promise<TraceListGroup[] | null> {
     const [type, billId, exchangeBillId] = ['type', 'billid', 'exchangbillid'].map((name) =>
       Number(this.getRouteParam(name)),

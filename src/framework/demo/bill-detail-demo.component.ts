@@ -49,6 +49,10 @@ export class BillDetailDemoComponent extends RecordPage<ReturnType<typeof loadDe
     super('bill-detail');
   }
 
+  protected override toSubject(): string {
+    return this.id;
+  }
+
   protected override async loadRecord() {
     return loadDemoBill(Number(this.id));
   }

@@ -31,7 +31,7 @@ import { TouchClickDirective } from '../touch-click.directive';
       <main class="content scrollcontent" [pull]="pull()" [inert]="isLocked()">
         @if (page().record()) {
           @if (page().subject(); as subject) {
-            <p class="subject number">{{ subject }}</p>
+            <p class="subject">{{ subject }}</p>
           }
           <ng-content />
         } @else {
@@ -48,10 +48,6 @@ import { TouchClickDirective } from '../touch-click.directive';
     .save {
       font-weight: 600;
       color: var(--accent);
-    }
-    .subject {
-      margin: 0.4rem var(--gutter-end) 0 var(--gutter-start);
-      color: var(--FontGray);
     }
     main[inert] {
       opacity: 0.6;

@@ -94,6 +94,10 @@ export abstract class OrderDetailPage<Top extends object, Item extends object> e
     return [];
   }
 
+  protected override toSubject({ top }: Order<Top, Item>): string {
+    return this.kind.toHead(top).number;
+  }
+
   protected override async loadRecord(): Promise<Order<Top, Item>> {
     const [top, items] = await Promise.all(this.kind.load(this.id));
     return { top: rowOf(top), items: rowsOf(items) };

@@ -126,6 +126,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     // Rows that were written before there was a shop go to the first one.
     if (this.storeValue()) this.dataList.set([]);
     this.storeValue.set(storeId);
+    this.subject.set(this.shopChoices().find(({ value }) => value === storeId)?.text ?? '');
     await this.readAnew();
   }
 
@@ -275,7 +276,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     const stored = await ui.busy(this.readStored());
     if (!stored) this.tellRefused(`${word}失败：未能读取现有资源，请稍候再试`);
     else if (this.dataList().length > details.length) this.tellRefused(`店铺现有的资源刚刚读取到，请核对后再${word}`);
-    else if (details.length === 0) ui.alert(`没有需要${word}的数据`);
+    else if (details.length === 0) this.tell(`没有需要${word}的数据`);
     else if (await this.mayReplace(stored, details, word)) return this.send(isPublish, details, word);
     return 'refused';
   }
@@ -327,13 +328,13 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
     }
     this.known = details;
     if (isPublish) this.onPublished();
-    else ui.toast('保存成功');
+    else this.toast('保存成功');
     return 'done';
   }
 
   private onPublished(): void {
     // The answer may come after the user has gone back.
-    if (!SystemConfig.isCanShare || this.isLeft) return ui.toast('资源已发布成功');
+    if (!SystemConfig.isCanShare || this.isLeft) return this.toast('资源已发布成功');
     ui.toast('资源已发布成功！来分享您的资源吧');
     ui.actionSheet([
       [

@@ -57,7 +57,7 @@ export class OAAgreeHelper {
   }
 
   private ask({ Data }: WorkflowResult): void {
-    if (this.submission.isFormLeft) return this.tellThatItWaits();
+    if (this.submission.form.isLeft) return this.tellThatItWaits();
     const question = Data?.ChooseActive;
     const choice = question?.ChooseActiveNodeExcutor;
     if (!question || (choice && !choice.Executor?.length)) return ui.alert(NOTHING_TO_ASK);
@@ -68,7 +68,7 @@ export class OAAgreeHelper {
   }
 
   /** Another process may be on the screen by now, and a question would be read as its own. */
-  readonly tellThatItWaits = (): void => ui.alert(`${this.submission.process}：${STILL_WAITS}`);
+  readonly tellThatItWaits = (): void => ui.alert(`${this.submission.form.fullTitle}：${STILL_WAITS}`);
 
   /** A back press answers nothing: the form stays as it is. */
   private chooseNodeIsActive(): void {

@@ -67,7 +67,7 @@ export class OADetailSimpleOperComponent extends PageBase {
       isSeveral: this.operation.people?.isSeveral,
     }),
   ]);
-  protected readonly submission = new Submission(this.appService.getTempShareData('OAProcessTitle') ?? '流程', this);
+  protected readonly submission = new Submission(this);
   private newOAAgreeInstance: OAAgreeHelper | null = null;
 
   constructor() {
@@ -151,7 +151,7 @@ export class OADetailSimpleOperComponent extends PageBase {
 
     const { end } = await this.submission.send(() => this.send(), this.type === OAOperationType.SendBack);
     if (end === 'done') return this.gotoDetailAndRefresh(this.type === OAOperationType.Instruction);
-    if (end === 'asked') ui.alert(this.submission.about(FAILED));
+    if (end === 'asked') this.tell(FAILED);
     this.announce(true);
   }
 
@@ -159,12 +159,11 @@ export class OADetailSimpleOperComponent extends PageBase {
   async maySend(): Promise<boolean> {
     if (!this.operation.isDecision) return true;
     const process = this.WFInsId ? `2.0 ${this.WFInsId}` : `1.0 ${this.processId}`;
-    const tellRefused = (reason: string) => this.tellRefused(this.submission.about(reason));
     return mayDecide(process, {
-      tellRefused,
+      tellRefused: (reason) => this.tellRefused(reason),
       ask: async (news) => {
         if (!this.isLeft) return Utility.confirm(`${news}\n仍要${this.typeName}吗？`);
-        tellRefused(news);
+        this.tellRefused(news);
         return false;
       },
     });
@@ -282,7 +281,7 @@ export class OADetailSimpleOperComponent extends PageBase {
   }
 
   private gotoDetailAndRefresh(isRefresh = false): void {
-    ui.toast(this.submission.about('操作已成功'));
+    this.toast('操作已成功');
     // Who has gone on isn't moved: the process is read anew where it is still open.
     const isLeft = this.isLeft;
     if (isLeft) this.dropKept();

@@ -10,12 +10,13 @@ it.each<[string, OperationReply, string, boolean]>([
   ['followed by a question', { status: 0, data: { success: false, status: 7 } }, 'asked', false],
 ])('an operation that is %s', async (_name, reply, end, isOver) => {
   const form = {
+    fullTitle: '',
     isLeft: false,
     life: new FormLife(() => null),
     tellRefused: () => {},
     maySend: async () => true,
   };
-  const submission = new Submission('采购付款', form);
+  const submission = new Submission(form);
   const sent = submission.send(async () => reply);
   expect(submission.isRunning).toBe(true);
   expect(await sent).toMatchObject({ end });

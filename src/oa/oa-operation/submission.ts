@@ -12,30 +12,17 @@ const LOST = '未收到答复，操作可能已生效，请先核对流程';
 export type Outcome = { end: 'done' | 'lost' | 'refused' } | { end: 'asked'; result: WorkflowResult };
 
 /** The form from which something is sent. */
-interface OpinionForm extends Pick<PageBase, 'isLeft' | 'life' | 'tellRefused'> {
+interface OpinionForm extends Pick<PageBase, 'fullTitle' | 'isLeft' | 'life' | 'tellRefused'> {
   /** Tells or asks the user himself. */
   maySend: () => Promise<boolean>;
 }
 
 /** Sends one thing at a time, under the busy sign, and reads what becomes of it. */
 export class Submission {
-  constructor(
-    /** The title of what is decided. */
-    readonly process: string,
-    private readonly form: OpinionForm,
-  ) {}
-
-  get isFormLeft(): boolean {
-    return this.form.isLeft;
-  }
+  constructor(readonly form: OpinionForm) {}
 
   get isRunning(): boolean {
     return this.form.life.isClosed();
-  }
-
-  /** Once the form was left another process may be on the screen, so the text names its own. */
-  about(text: string): string {
-    return this.isFormLeft ? `${this.process}：${text}` : text;
   }
 
   /** A process that goes back may be answered without a `success`. */
@@ -47,7 +34,7 @@ export class Submission {
       return answer.end === 'asked' ? 'refused' : answer.end;
     });
     const { failure, ...outcome } = answer;
-    if (failure) this.form.tellRefused(this.about(failure));
+    if (failure) this.form.tellRefused(failure);
     return outcome;
   }
 }

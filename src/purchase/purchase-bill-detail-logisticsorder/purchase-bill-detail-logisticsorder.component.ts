@@ -117,6 +117,10 @@ export class PurchaseBillDetailLogisticsOrderComponent extends RecordPage<BillLo
     this.onMission(BILL_CHANGED, () => this.onBillChanged());
   }
 
+  protected override toSubject(): string {
+    return this.getRouteParam('billnumber');
+  }
+
   protected override async loadRecord(): Promise<BillLogisticsOrderGroup[]> {
     return this.id ? groupOrders(rowsOf(await PurchaseBillService.Instance.getLogisticsOrdeList(this.id))) : [];
   }

@@ -109,6 +109,10 @@ export class PurchaseBillDetailComponent extends RecordPage<PurchaseBill> {
     super('pbd');
   }
 
+  protected override toSubject({ PurchaseBillNumber }: PurchaseBill): string {
+    return PurchaseBillNumber;
+  }
+
   protected override async loadRecord(): Promise<PurchaseBill> {
     const service = PurchaseBillService.Instance;
     const [header, items] = await Promise.all([

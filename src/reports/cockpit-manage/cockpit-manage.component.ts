@@ -123,6 +123,10 @@ export class CockpitManageComponent extends RecordPage<CockpitSummary> {
 
   protected readonly reloadAll = () => Promise.all([this.reload(), this.reloadMonths()]);
 
+  protected override toSubject(): string {
+    return '';
+  }
+
   protected override async loadRecord(): Promise<CockpitSummary> {
     return rowOf(await reports.getBaseData(this.customerId, this.projectId));
   }

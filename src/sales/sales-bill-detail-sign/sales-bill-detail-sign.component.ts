@@ -25,7 +25,7 @@ const toLine = (row: SignedRow): SignLine => ({
 })
 export class SalesBillDetailSignComponent extends SignPage<SignedRow, BillSigning> {
   readonly toLine = toLine;
-  protected override readonly savedText = '保存成功，正在返回详情页..';
+  protected override readonly leavingText = '保存成功，正在返回详情页..';
   protected override readonly missions = [BILL_CHANGED] as const;
 
   constructor() {

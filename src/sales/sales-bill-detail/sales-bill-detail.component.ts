@@ -136,12 +136,14 @@ export class SalesBillDetailComponent extends RecordPage<SalesBillDataInfos> {
     void this.loader.loadAnew();
   }
 
+  protected override toSubject({ SellBillNumber }: SalesBillDataInfos): string {
+    return SellBillNumber;
+  }
+
   protected override async loadRecord(): Promise<SalesBillDataInfos> {
     const config = CommonList.Instance.getKVRPSystemConfig();
     const isGuided = config.then(({ businessOptions }) => businessOptions['MobileSellBIllIsUsedGuidePrice'] === '1');
-    const bill = await readSalesBill(this.id, isGuided);
-    this.subject.set(bill.SellBillNumber);
-    return bill;
+    return readSalesBill(this.id, isGuided);
   }
 
   protected toMinute(date: string): string {

@@ -56,7 +56,6 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     if (name === 'ProjectId' && row?.value) void this.followProject(row as ProjectItem, true);
   });
   protected readonly isGuided = signal(false);
-  protected readonly orderNumber = signal('');
   protected readonly totals = computed(() => {
     const figures = this.rows().map((row) => row.figures());
     return {
@@ -161,7 +160,7 @@ export class SalesBillInventoryComponent extends BillEditorPage<StockSaleRow, He
     if (order.TrdingOrderState === CLOSED) throw new LoadFailure('订单已关闭，不能销售');
     const { LoginUserID, LoginUserName } = SalesBillService.Instance;
     this.orderId = order.Id;
-    this.orderNumber.set(order.OrderNumber);
+    this.subject.set(`销售订单:${order.OrderNumber}`);
     this.fillHeader({ ...order, Seller: LoginUserID, SellerName: LoginUserName ?? '' });
     this.form.setValues({ Memo: order.Memo });
     setTimeout(() => this.isLeft || this.picker().openForOrder(order.OrderNumber));

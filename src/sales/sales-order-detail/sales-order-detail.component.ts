@@ -104,10 +104,12 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     });
   }
 
-  protected override async loadRecord(): Promise<SalesOrderDataInfos> {
-    const order = await readSalesOrder(this.id);
-    this.subject.set(order.OrderNumber);
-    return order;
+  protected override toSubject({ OrderNumber }: SalesOrderDataInfos): string {
+    return OrderNumber;
+  }
+
+  protected override loadRecord(): Promise<SalesOrderDataInfos> {
+    return readSalesOrder(this.id);
   }
 
   /** A new list takes the number from the shared key, a kept one hears the mission. */
@@ -176,9 +178,9 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
     const items = order.Item.map((item) => ({ ...item, Origin: originsOf(item.Origin) }));
     const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
-    if (isLostReply(reply)) this.tell(LOST);
-    else if (!isSuccess(reply)) ui.toast(this.about('复制失败！'));
     this.isPerhapsCopied ||= isLostReply(reply);
+    if (isLostReply(reply)) this.tell(LOST);
+    else if (!isSuccess(reply)) this.toast('复制失败！');
     else await ui.busy(this.openCopy(reply.data.Id));
     this.isAnnouncing = true;
     this.appService.announceMission({ commond: BILL_CHANGED });
@@ -189,7 +191,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
   private async openCopy(id: number): Promise<void> {
     try {
       const order = await readSalesOrder(id);
-      if (this.isLeft) return ui.toast(this.about(`已复制为${order.OrderNumber}`));
+      if (this.isLeft) return this.toast(`已复制为${order.OrderNumber}`);
       if (order.TrdingOrderState === CLOSED) return void this.onGoBack();
       this.openEditor(EDITOR, order, true);
     } catch (error) {

@@ -56,12 +56,14 @@ export abstract class TradeDetailPage<
   /** The own bill that an item of a received bill has become. */
   protected findOwnBill?(item: Item): OwnBill;
 
+  protected override toSubject({ header }: TradeBill<Header>): string {
+    return this.toHead(header).number;
+  }
+
   protected override async loadRecord(): Promise<TradeBill<Header>> {
     if (!/^\d+$/.test(this.id)) throw new LoadFailure('未能正确获得单据编号');
     const [header, items] = await Promise.all([this.getTopInfo(), this.getDetailData()]);
-    const bill = toTradeBill(rowOf(header), rowsOf(items), this.findOwnBill);
-    this.subject.set(this.toHead(bill.header).number);
-    return bill;
+    return toTradeBill(rowOf(header), rowsOf(items), this.findOwnBill);
   }
 
   override onGoBack(manual = true): boolean {
@@ -141,7 +143,7 @@ export abstract class TradeDetailPage<
     const reply = await ui.busy(save(number));
     const isLost = isLostReply(reply);
     if (isSuccess(reply)) {
-      ui.toast('保存发票号成功');
+      this.toast('保存发票号成功');
       this.invoiceNumber.set(number);
     } else {
       this.tell(isLost ? LOST : '保存失败');

@@ -39,16 +39,14 @@ export class TradeGatherDetailPurchaseComponent extends TradeDetailPage<Received
   private readonly voucher = viewChild.required(PaymentVoucherComponent);
 
   private readonly signer = new ContractSigner({
-    id: Number(this.id),
+    page: this,
     printType: 3,
-    findNews: () => this.findNews(),
     getTemplates: () => service.getSignPrintTemplate(),
     getParties: () => {
       const { SupplierName, TenantName, ReceivedTenant } = this.record()!.header;
       return `${SupplierName || TenantName || '未知发送方'}_${ReceivedTenant || '未知接收方'}`;
     },
     onMade: () => this.announceChange(),
-    tell: (failure) => this.tell(failure),
   });
 
   override readonly buttons: readonly FoldButton[] = [

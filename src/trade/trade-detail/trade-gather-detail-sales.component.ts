@@ -100,16 +100,14 @@ export class TradeGatherDetailSalesComponent extends TradeDetailPage<ReceivedSal
   protected readonly isPictureBroken = linkedSignal(() => this.receipt.record()?.[0]?.path === null);
 
   private readonly signer = new ContractSigner({
-    id: Number(this.id),
+    page: this,
     printType: 4,
-    findNews: () => this.findNews(),
     getTemplates: () => service.getReceiveSlesSignPrintTemplate(),
     getParties: () => {
       const { TenantName, CustomerName } = this.record()!.header;
       return `${TenantName || '未知接收方'}_${CustomerName || '未知发送方'}`;
     },
     onMade: () => this.announceChange(),
-    tell: (failure) => this.tell(failure),
   });
   private readonly receiving = new OneAtATime();
 

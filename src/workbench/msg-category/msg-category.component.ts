@@ -48,6 +48,10 @@ export class MsgCategoryComponent extends RecordPage<MsgSummaryItem[]> {
     inject(DestroyRef).onDestroy(() => subscription.unsubscribe());
   }
 
+  protected override toSubject(): string {
+    return '';
+  }
+
   protected override async loadRecord(isRefresh: boolean): Promise<MsgSummaryItem[] | null> {
     if (!SystemConfig.isNeedLoadUserNewMessage) return [];
     return this.appService.freshMsgSummary(isRefresh, true, OWN_LOAD);
