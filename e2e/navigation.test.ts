@@ -216,3 +216,26 @@ test('a bill that was changed opens as it is now, and back leads on from its lis
   await pressBack(page);
   await expect(page).toHaveURL(/\/home\/stock$/);
 });
+
+test('a screen that takes its time is announced, and both ways back give it up', async ({ page }) => {
+  await openScreen(page, 'sales-bill');
+  const card = page.locator('app-bill-card').first();
+  const sign = page.getByRole('status', { name: '加载中' });
+  let load = () => {};
+  const isLoaded = new Promise<void>((resolve) => (load = resolve));
+  await card.waitFor();
+  await page.route(/\.js$/, (route) => isLoaded.then(() => route.continue()));
+  for (const goBack of [() => page.getByRole('button', { name: '返回' }).tap(), () => pressBack(page)]) {
+    await card.tap();
+    await expect(sign).toBeVisible();
+    await goBack();
+    await expect(sign).toHaveCount(0);
+  }
+  await card.tap();
+  await expect(sign).toBeVisible();
+  load();
+  await expect(page).toHaveURL(/\/sales-bill\/detail\//);
+  await expect(sign).toHaveCount(0);
+  await pressBack(page);
+  await expect(card).toBeVisible();
+});

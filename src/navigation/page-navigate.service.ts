@@ -114,10 +114,15 @@ export class PageNavigateService {
   /** The back key, once no dialog is open. While another screen loads it gives that up; the next press goes back. */
   onBackPress(): void {
     if (this.screens().length === 0) return;
-    const navigation = this.router.getCurrentNavigation();
     if (this.isLeaving) this.isPressedAgain = true;
-    else if (!navigation) NavigationTaskQueue.Instance.onBackPress();
-    else if (this.router.navigated) navigation.abort();
+    else if (!this.giveUpNext()) NavigationTaskQueue.Instance.onBackPress();
+  }
+
+  /** The screen that is still loading isn't wanted any more. False when there is none. */
+  giveUpNext(): boolean {
+    const navigation = this.isLeaving ? null : this.router.getCurrentNavigation();
+    if (this.router.navigated) navigation?.abort();
+    return navigation !== null;
   }
 
   onNavigationStart(url: string): void {

@@ -7,6 +7,7 @@ let toastBox: HTMLElement | null = null;
 let indicator: HTMLElement | null = null;
 /** What the present screen waits for. */
 const works = new Set<Promise<unknown>>();
+let isNextComing = false;
 
 /** A later text takes the place of the earlier one. */
 export function toast(text: string): void {
@@ -38,15 +39,23 @@ export function hideIndicator(): void {
   updateIndicator();
 }
 
+/** The next screen is being loaded. Until it is there the present one can be used: back, or another tap, gives it up. */
+export function showNextComing(isComing: boolean): void {
+  isNextComing = isComing;
+  updateIndicator();
+}
+
 function updateIndicator(): void {
-  if (works.size === 0) {
+  if (works.size === 0 && !isNextComing) {
     indicator?.remove();
     indicator = null;
     return;
   }
-  if (indicator) return;
-  indicator = make('div', 'busy-indicator', make('span', 'spinner'));
-  indicator.setAttribute('role', 'status');
-  indicator.ariaLabel = '加载中';
-  document.body.append(indicator);
+  if (!indicator) {
+    indicator = make('div', 'busy-indicator', make('span', 'spinner'));
+    indicator.setAttribute('role', 'status');
+    indicator.ariaLabel = '加载中';
+    document.body.append(indicator);
+  }
+  indicator.classList.toggle('open', works.size === 0);
 }

@@ -8,6 +8,7 @@ import { dropDialogs, dropWaitingDialog, openDialog, openSheet, type SheetButton
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
 import { closeLayers, leaveScreen, modalLayers, openLayer, topLayer } from './layers';
 import { openFieldOfRow } from './form-row';
+import { followNextScreen } from './next-screen';
 import { busy, hideIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
@@ -114,7 +115,10 @@ export function registerUi(): void {
   showPressed();
   for (const type of ['pointerdown', 'keydown'] as const) document.addEventListener(type, noteKeyboard, true);
   document.addEventListener('keydown', leaveToInputMethod, true);
-  inject(Router).events.subscribe((event) => {
+  const router = inject(Router);
+  router.events.subscribe((event) => {
+    // The page itself greets until the first one is there.
+    if (router.navigated) followNextScreen(event);
     if (event instanceof GuardsCheckEnd && event.shouldActivate) {
       leaveScreen();
       // What the last screen still waits for must not cover the next one.
