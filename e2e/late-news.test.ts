@@ -34,7 +34,11 @@ const FORMS: Form[] = [
     heading: '签收',
     act: 'Sell.SellBill.Receipt',
     find: sale,
-    fill: signAll,
+    fill: async (page) => {
+      // A browser that was short of memory begins anew.
+      await page.reload();
+      await signAll(page);
+    },
     saved: '签收成功',
   },
   {

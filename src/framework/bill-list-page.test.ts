@@ -19,7 +19,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 18, 22) });
   TestBed.configureTestingModule({
     providers: [
-      { provide: Router, useValue: { events, currentNavigation: () => null } },
+      { provide: Router, useValue: { events, currentNavigation: () => ({ extras: {} }) } },
       { provide: ActivatedRoute, useValue: { snapshot: { params: {} } } },
       { provide: PageNavigateService, useValue: { isLeaving: false } },
     ],

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject, Injector, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import { ActivatedRoute, type Navigation, NavigationEnd, Router } from '@angular/router';
 import type { Subscription } from 'rxjs';
 import type { AuthManager } from '../account/auth-manager';
 import { ports } from '../core/ports';
@@ -75,7 +75,12 @@ export abstract class PageBase {
    * What the user calls the record that the screen is about. One that is opened from another screen is about the same
    * record, until it has read its own.
    */
-  readonly subject = signal<string>(this.router.currentNavigation()?.extras.state?.['subject'] ?? '');
+  readonly subject = signal<string>(this.findNavigation()?.extras.state?.['subject'] ?? '');
+
+  /** The one that leads here. After a reload the first screen is made when it is over. */
+  private findNavigation(): Navigation | null {
+    return this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
+  }
 
   /** Tells the screen from others with the same heading. */
   get fullTitle(): string {

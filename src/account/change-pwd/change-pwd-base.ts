@@ -103,9 +103,9 @@ export abstract class ChangePwdBase extends DetailPageBase {
       this.isUncertain = true;
       ui.alert('网络无响应，密码可能已经修改。请再试一次，以确认结果');
     } else if (!this.isUncertain) {
-      ui.alert(messageOf(reply));
+      this.tell(messageOf(reply));
     } else if ((await LoginManager.Instance.checkAfterRefusal()) || LoginManager.Instance.getIsLocalLogin()) {
-      ui.alert(`${messageOf(reply)}。上一次修改可能已经生效，下次请先用新密码登录`);
+      this.tell(`${messageOf(reply)}。上一次修改可能已经生效，下次请先用新密码登录`);
     }
   }
 

@@ -56,7 +56,7 @@ describe('SignPage', () => {
     const snapshot = { params: { id: '1', signdate: 'null' }, _routerState: { url: '/sign/1' } };
     TestBed.configureTestingModule({
       providers: [
-        { provide: Router, useValue: { events, currentNavigation: () => null } },
+        { provide: Router, useValue: { events, currentNavigation: () => ({ extras: {} }) } },
         { provide: ActivatedRoute, useValue: { snapshot } },
         { provide: PageNavigateService, useValue: { isLeaving: false } },
       ],

@@ -55,7 +55,7 @@ describe('BillEditorPage', () => {
     vi.spyOn(SalesBillService.Instance, 'getHomologousCompanyList').mockReturnValue(map as never);
     TestBed.configureTestingModule({
       providers: [
-        { provide: Router, useValue: { events: NEVER, currentNavigation: () => null } },
+        { provide: Router, useValue: { events: NEVER, currentNavigation: () => ({ extras: {} }) } },
         {
           provide: ActivatedRoute,
           useValue: { snapshot: { params: { type: 'add' }, _routerState: { url: '/sales-bill/addstock/add' } } },
