@@ -1,24 +1,15 @@
-import type { Locator, Page, Route } from '@playwright/test';
-import { APP, goTo } from './support/app';
+import type { APIResponse, Locator, Page, Route } from '@playwright/test';
+import { APP, goTo, openScreen } from './support/app';
 import { openApprovals } from './support/approvals';
 import { SCREENS } from './support/screens';
 import { expect, test } from './support/test';
 
 /** All paged lists that have more than a page in the sample world. */
 const LISTS = {
-  'bills of partners': [
-    'app-trade-gather-sales',
-    'app-trade-gather-purchase',
-    'app-trade-sell-purchase',
-    'app-trade-sell-sales',
-  ],
-  'own bills and transport': [
-    'app-sales-bill',
-    'app-purchase-bill',
-    'app-logistics-order',
-    'app-logistics-carriage',
-    'app-dispatch-bill',
-  ],
+  'received bills': ['app-trade-gather-sales', 'app-trade-gather-purchase'],
+  'sent bills': ['app-trade-sell-purchase', 'app-trade-sell-sales'],
+  'own bills': ['app-sales-bill', 'app-purchase-bill'],
+  transport: ['app-logistics-order', 'app-logistics-carriage', 'app-dispatch-bill'],
   reports: [
     'app-statement-profit',
     'app-statement-income',
@@ -63,15 +54,18 @@ const INDEX = /((?:pidx|pageindex)\D+)(\d+)/i;
 const SIZE = /((?:psize|pagesize)\D+)(\d+)/i;
 
 /** Stands between the client and its services, which know nothing of it. */
-async function serveMoving(page: Page): Promise<(hasMoved: boolean) => void> {
-  let hasMoved = false;
+async function standBetween(page: Page): Promise<{ hasMoved: boolean; mostAtOnce: number }> {
+  const service = { hasMoved: false, mostAtOnce: Infinity };
+  /** What the real service has for each query. */
+  const known = new Map<string, Promise<APIResponse>>();
   await page.route(/\/PageFunRouter\.act|\/api\//, async (route: Route) => {
     const request = route.request();
     const url = new URL(request.url());
     const form = new URLSearchParams(request.postData() ?? '');
     const fields = [...url.searchParams, ...form].map(([name, value]) => `${name}=${value}`).join('&');
     const [index, size] = [INDEX, SIZE].map((part) => Number(part.exec(fields)?.[2] ?? 0));
-    if (!index || size < 10) return route.fallback();
+    const isLookup = index === 1 && size < 10;
+    if (!index || isLookup) return route.fallback();
 
     const askForAll = (values: URLSearchParams) => {
       for (const [name, value] of [...values]) {
@@ -81,17 +75,22 @@ async function serveMoving(page: Page): Promise<(hasMoved: boolean) => void> {
       return values.toString();
     };
     url.search = askForAll(url.searchParams);
-    const response = await route.fetch({ url: url.href, postData: request.postData() ? askForAll(form) : undefined });
+    const postData = request.postData() ? askForAll(form) : undefined;
+    form.delete('sn');
+    const query = `${url.href} ${form}`;
+    if (!known.has(query)) known.set(query, route.fetch({ url: url.href, postData }));
+    const response = await known.get(query)!;
     const reply = await response.json();
     const isText = typeof reply.data === 'string';
     const data = isText ? JSON.parse(reply.data) : reply.data;
     const name = ['rows', 'Items'].find((one) => data[one]);
-    const rows = move(groupsOf(name ? data[name] : data), hasMoved).flat();
-    const own = rows.slice((index - 1) * size, index * size);
+    const rows = move(groupsOf(name ? data[name] : data), service.hasMoved).flat();
+    const start = (index - 1) * size;
+    const own = rows.slice(start, start + Math.min(size, service.mostAtOnce));
     const answer = name ? { ...data, total: rows.length, Total: rows.length, [name]: own } : own;
     await route.fulfill({ response, json: { ...reply, data: isText ? JSON.stringify(answer) : answer } });
   });
-  return (isMoved) => (hasMoved = isMoved);
+  return service;
 }
 
 /** Taps until there is no more, and reads the rows. */
@@ -107,27 +106,29 @@ async function loadAll(list: Locator): Promise<string[]> {
 }
 
 for (const [kind, screens] of Object.entries(LISTS)) {
-  test(`rows come, go and change places between two pages, and each is there once: ${kind}`, async ({
+  test(`each row is there once, though rows move between two pages, and few come at once: ${kind}`, async ({
     page,
     platform,
   }) => {
-    const moveRows = await serveMoving(page);
+    const service = await standBetween(page);
     await openApprovals(page);
     for (const screen of screens) {
       await test.step(screen, async () => {
-        moveRows(false);
+        Object.assign(service, { hasMoved: false, mostAtOnce: Infinity });
         const address = SCREENS.user[screen];
         await goTo(page, (typeof address === 'string' ? address : address(platform)).replace(APP, ''));
         const list = page.locator(screen);
         const rows = list.locator('.list-page > *');
         await expect(rows.nth(9)).toBeAttached();
         const first = await rows.allTextContents();
-        moveRows(true);
+        service.hasMoved = true;
         const shown = await loadAll(list);
         expect(shown.length).toBeGreaterThan(first.length);
         expect(shown).not.toContain(first[1]);
 
-        // Nothing moves any more: the list is what its service has. A new screen hears a pull only after a moment.
+        // Nothing moves any more: the list is what its service has, also when that gives no more than a page at once. A new
+        // screen hears a pull only after a moment.
+        service.mostAtOnce = 20;
         await expect(async () => {
           await page.locator('.pull-to-refresh-content:visible').dispatchEvent('refresh');
           await expect.poll(() => rows.count(), { timeout: 2000 }).toBeLessThan(shown.length);
@@ -137,3 +138,14 @@ for (const [kind, screens] of Object.entries(LISTS)) {
     }
   });
 }
+
+test('the stock for a sale goes on, though few lots come at once', async ({ page }) => {
+  const service = await standBetween(page);
+  service.mostAtOnce = 20;
+  await openScreen(page, 'sales-bill/inventory/add');
+  await page.getByRole('button', { name: '+ 选择库存' }).tap();
+  for (const count of [20, 40, 60]) {
+    await expect(page.locator('.panel label.row')).toHaveCount(count);
+    await page.getByRole('button', { name: '点击加载更多' }).tap();
+  }
+});

@@ -104,7 +104,7 @@ test('a lot is sold as its list shows it, whatever it was when it was ticked', a
   const lot = stock(booksOf(platform, 1001)).find(({ StockNumber }) => text.includes(StockNumber))!;
   lot.GuidePrice += 100;
   lot.UnitNumber -= 1;
-  await page.getByRole('button', { name: '点击加载更多' }).tap();
+  await page.getByRole('button', { name: '查询' }).tap();
   await expect(lots.first()).toContainText(`销售指导价:${lot.GuidePrice}`);
   await page.getByRole('button', { name: '确定（1）' }).tap();
   await expect(page.getByRole('textbox', { name: '单价' })).toHaveValue(`${lot.GuidePrice}.00`);

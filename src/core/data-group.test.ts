@@ -15,13 +15,17 @@ class BillServer {
   readonly broken = new Set<number>();
   missingRows = 0;
 
-  constructor(public rows: BillRow[]) {}
+  constructor(
+    public rows: BillRow[],
+    private readonly most = Infinity,
+  ) {}
 
   readonly fetch = async (pageIndex: number, pageSize: number): Promise<QueryReply<BillRow> | null> => {
     this.asked.push(pageIndex);
     const { length } = this.asked;
     if (this.broken.has(length)) return FAILURES[length % FAILURES.length] as QueryReply<BillRow> | null;
-    const rows = this.rows.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map((row) => ({ ...row }));
+    const start = (pageIndex - 1) * pageSize;
+    const rows = this.rows.slice(start, start + Math.min(pageSize, this.most)).map((row) => ({ ...row }));
     const footer = pageIndex === 1 ? [{ Amount: 99 }] : undefined;
     return { status: 0, data: { rows, total: this.rows.length + this.missingRows, footer } };
   };
@@ -62,6 +66,18 @@ describe('DataGroup', () => {
     const server = new BillServer(billRows(12));
     broken.forEach((request) => server.broken.add(request));
     expect(await loadAll(newGroup(), server, pageSize)).toEqual(wholeBills(12));
+  });
+
+  it.each([
+    [20, 4, 16],
+    [50, 4, 5],
+    [20, 30, 12],
+  ])('reads on where a service gives fewer rows at once: %i, for bills of %i', async (most, length, requests) => {
+    const rows = Array.from({ length: 180 }, (_, index) => ({ Id: Math.floor(index / length), Amount: 1 }));
+    const server = new BillServer(rows, most);
+    const bills = Array.from({ length: 180 / length }, (_, Id) => ({ Id, Amount: length }));
+    expect(await loadAll(newGroup(), server, 10)).toEqual(bills);
+    expect(server.asked).toHaveLength(requests);
   });
 
   it('brings a page of ordinary bills with one request, and the next one of small bills without any', async () => {

@@ -1,9 +1,6 @@
-import { type ErpReply, isSuccess } from './response';
-import { Seam } from './seam';
-
-/** The rows of one page, alone or with what the service says of all rows. None when nobody has answered. */
-export type PageReply<Row, Sums = Partial<Row>> =
-  Row[] | ErpReply<{ rows: Row[]; total?: number; footer?: Sums[] } | null> | null;
+import { type PageReply, toPage } from './page-reply';
+import { isSuccess } from './response';
+import { keyBy, type RowKey } from './row-key';
 
 export type FetchPage<Row, Sums = Partial<Row>> = (
   pageIndex: number,
@@ -30,61 +27,111 @@ export interface RowsPage<Row, Sums = Partial<Row>> {
   isMoreThanMaxLoadDataTimes?: boolean;
 }
 
-/** Rows alone count as an answer like any other. */
-export const toReply = <Row, Sums>(reply: PageReply<Row, Sums>): Exclude<PageReply<Row, Sums>, Row[]> =>
-  Array.isArray(reply) ? { status: 0, data: { rows: reply } } : reply;
+/** What is known of a list. */
+interface KnownRows {
+  readonly keys: readonly RowKey[];
+  /** 0 where the service doesn't count them. */
+  readonly total: number;
+}
 
-/** A list of up to so many rows is read as a whole with each of its pages: one answer has no hole. */
-const MOST_AT_ONCE = 100;
+/** With what has come by one call. */
+interface Reading<Row, Sums> extends KnownRows {
+  readonly rows: Row[];
+  readonly footer?: Sums[];
+  readonly hasMoved?: boolean;
+  readonly failed?: boolean;
+  readonly message?: string;
+}
+
+const NOTHING: KnownRows = { keys: [], total: 0 };
 
 /**
  * Joins the pages of a list whose rows may come, go and change places while the user reads, so that each row which stays
- * is there once. A page is one request. A second one reads all rows anew when they no longer fit, and before a long list
- * ends: a row may have risen past the seam while another one left, which no page behind it shows.
+ * is there once.
+ *
+ * A service surely gives as many rows at once as a page of the list has. More is a favour: a list that is read anew asks
+ * for all its pages together, and page by page for those that don't come. It ends where its total says so, or, without a
+ * total, where fewer rows come than a page has: no request is needed to find the end.
+ *
+ * That rows before a page have moved, its own rows show, or the total. A service that doesn't count is asked for the last
+ * known row along with each page: it stands elsewhere when another one has gone. Then all rows are read anew.
  *
  *     private readonly rows = new PagedRows<FootPrintItem>(['UserUNID']);
  *
  *     const page = await this.rows.loadData((...page) => service.getFootPrintList(id, ...page), pageIndex === 1, pageSize);
  */
 export class PagedRows<Row extends object, Sums = Partial<Row>> {
-  private readonly seam: Seam<Row>;
+  private readonly keyOf: (row: Row) => RowKey;
   private run = 0;
+  private known = NOTHING;
+  /** So many rows the service gives at once. */
+  private size = Infinity;
 
   /** The columns tell a row from all others, whatever else in it may change. */
   constructor(columns: readonly (keyof Row & string)[]) {
-    this.seam = new Seam(columns);
+    this.keyOf = keyBy(columns);
   }
 
   /** The next page. The fetch gets the service's own page index and size, which aren't those of the list. */
   async loadData(fetchPage: FetchPage<Row, Sums>, reset: boolean, pageSize: number): Promise<RowsPage<Row, Sums>> {
-    const { seam } = this;
     if (reset) {
       this.run += 1;
-      seam.reset();
+      this.known = NOTHING;
     }
-    const { run } = this;
-    const { place } = seam;
-    const whole = { index: 1, size: place + pageSize };
-    let page = whole.size > MOST_AT_ONCE && place > 0 ? seam.findPage(pageSize) : whole;
-    for (;;) {
-      const reply = toReply(await fetchPage(page.index, page.size));
-      const nothing = { rows: [], rowsCount: 0, footer: null };
-      if (run !== this.run) return { ...nothing, ignore: true };
-      if (!isSuccess(reply)) return { ...nothing, failed: true, message: reply?.message };
+    this.size = Math.min(this.size, pageSize);
+    const { run, known } = this;
+    const place = known.keys.length;
 
-      const { rows: answer = [], total, footer = null } = reply.data ?? {};
-      const start = (page.index - 1) * page.size;
-      const isWhole = start === 0;
-      const rows = answer.slice(isWhole ? 0 : place - start, place + pageSize - start);
-      const keys = rows.map((row) => seam.keyOf(row));
-      const isEnd = rows.length < pageSize;
-      if (!isWhole && (isEnd || !seam.getIsFitting(start, answer, total) || seam.getIsKnown(keys))) {
-        page = whole;
-        continue;
-      }
-      if (isWhole) seam.reset();
-      seam.move(place + pageSize, keys, keys.at(-1) ?? '', total);
-      return { rows, isWhole, rowsCount: Math.max(rows.length - (isWhole ? place : 0), 0), total, footer };
+    let list = await this.readOn(known, place + pageSize, fetchPage);
+    const isWhole = place === 0 || list.hasMoved;
+    if (list.hasMoved && run === this.run) list = await this.readOn(NOTHING, place + pageSize, fetchPage);
+    const { keys, total, rows, footer = null, failed, message } = list;
+    if (run !== this.run) return { rows: [], rowsCount: 0, footer: null, ignore: true };
+    if (failed) return { rows: [], rowsCount: 0, footer: null, failed, message };
+    this.known = { keys, total };
+    return { rows, isWhole, rowsCount: Math.max(keys.length - place, 0), total: total || undefined, footer };
+  }
+
+  /** Reads on behind the known rows until there are as many as wanted, or no more. */
+  private async readOn(known: KnownRows, wanted: number, fetchPage: FetchPage<Row, Sums>): Promise<Reading<Row, Sums>> {
+    const before = new Set(known.keys);
+    const keys = [...known.keys];
+    const rows: Row[] = [];
+    let { total } = known;
+    let footer: Sums[] | undefined;
+    for (let isEnd = total > 0 && keys.length >= total; !isEnd && keys.length < wanted;) {
+      const place = keys.length;
+      const size = place === 0 ? wanted : this.size;
+      const index = Math.floor(place / size) + 1;
+      const start = (index - 1) * size;
+      const [reply, lastRow] = await Promise.all([
+        fetchPage(index, size),
+        before.size > 0 && total === 0 ? fetchPage(place, 1) : null,
+      ]);
+      const page = toPage(reply, start);
+      if (!isSuccess(page)) return { ...NOTHING, rows, failed: true, message: page.message };
+
+      const { data } = page;
+      const next = data.rows.slice(place - start);
+      const added = next.map(this.keyOf);
+      const hasMoved = added.some((key) => before.has(key)) || !this.getIsThere({ keys, total }, data.total, lastRow);
+      if (before.size > 0 && hasMoved) return { ...NOTHING, rows, hasMoved };
+
+      keys.push(...added);
+      rows.push(...next);
+      total ||= data.total;
+      footer ??= data.footer;
+      const came = data.rows.length;
+      isEnd = next.length === 0 || (total > 0 ? keys.length >= total : came < Math.min(size, this.size));
+      if (!isEnd) this.size = Math.min(this.size, came);
     }
+    return { keys, total, rows, footer };
+  }
+
+  /** Whether the list still is as long as it was, or has its last known row in its place. */
+  private getIsThere(known: KnownRows, total: number, lastRow: PageReply<Row, Sums>): boolean {
+    if (known.total > 0) return total === 0 || total === known.total;
+    const answer = toPage(lastRow);
+    return !isSuccess(answer) || answer.data.rows.map(this.keyOf)[0] === known.keys.at(-1);
   }
 }

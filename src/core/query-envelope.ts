@@ -95,7 +95,7 @@ export interface EnumListQuery {
 
 export interface QueryData<Row, Sums = Partial<Row>> {
   rows: Row[];
-  /** Rows of the whole result. */
+  /** Rows of the whole result; 0 where the service doesn't count them. */
   total: number;
   /** One row with the sums that were asked for. */
   footer?: Sums[];
