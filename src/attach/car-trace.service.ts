@@ -129,7 +129,7 @@ export class CarTraceService extends ApiBase {
     const query = VEHICLE_QUERIES[type];
     if (!query) return null;
     const record = query.toRecord(billId, exchangeBillId);
-    const reply = await this.callErp<VehicleReply[]>(query.act, record, { host: query.host });
-    return isSuccess(reply) ? (reply.data ?? []).map(toCarTraceRow) : null;
+    const reply = await this.askList<VehicleReply>(query.act, record, { host: query.host });
+    return isSuccess(reply) ? reply.data.map(toCarTraceRow) : null;
   }
 }

@@ -94,7 +94,7 @@ export class ESignService extends ApiBase {
       ExchageBillTenant: '',
       ExchageBillSystem: '',
     };
-    const reply = await this.callErp<ESignContract[]>(act, { ...bill, ...asked });
-    return isSuccess(reply) ? (reply.data ?? []) : null;
+    const reply = await this.askList<ESignContract>(act, { ...bill, ...asked });
+    return isSuccess(reply) ? reply.data : null;
   }
 }

@@ -15,7 +15,7 @@ import {
 } from './query-envelope';
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
-import { type ErpReply, isSuccess } from './response';
+import type { ErpReply } from './response';
 import { UserSessionCache } from './user-session-cache';
 
 class SampleService extends ApiBase {
@@ -193,11 +193,18 @@ describe('CommonList', () => {
     expect(await CommonList.Instance.getWarehouseList()).toMatchObject({ success: false, status: -1, data: {} });
   });
 
-  it.each([null, {}, '', { rows: null }, { total: 0 }])('is told of no list by a success with %j', async (data) => {
-    remote.jsonPost.mockResolvedValue({ status: 0, message: '', data });
-    const { Instance: lists } = CommonList;
-    expect([isSuccess(await lists.getSettleUnit()), isSuccess(await lists.getWarehouseList())]).toEqual([false, false]);
-  });
+  it.each([null, {}, '', { rows: null }, { total: 0 }])(
+    'is told of an empty list by a success with %j',
+    async (data) => {
+      remote.jsonPost.mockResolvedValue({ status: 0, message: '', data });
+      const { Instance: lists } = CommonList;
+      expect(await lists.getSettleUnit()).toMatchObject({ status: 0, data: { rows: [], total: 0 } });
+      expect(await lists.getTenantAllUserPickerDataSourceByKVRP()).toMatchObject({ status: 0, data: { rows: [] } });
+      for (const list of [lists.getWarehouseList(), lists.getCompanyList()]) {
+        expect(await list).toMatchObject({ status: 0, data: [] });
+      }
+    },
+  );
 
   it('finds the phone of exactly one user', async () => {
     const phoneOf = (rows: object[], status = 0) => {

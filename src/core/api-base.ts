@@ -1,4 +1,5 @@
 import { StringUtil } from '../utility/string-util';
+import { toPage } from './page-reply';
 import {
   type EnumListItem,
   type EnumListQuery,
@@ -12,16 +13,7 @@ import {
 import type { ActionRemote } from './remote';
 import { RemoteContext } from './remote-context';
 import { RemoteErrorCode } from './remote-error-code';
-import {
-  type ApiReply,
-  type ErpFailure,
-  type ErpReply,
-  isFailedReply,
-  isSuccess,
-  LOGIN_OVER,
-  NO_REPLY,
-  Response,
-} from './response';
+import { type ApiReply, type ErpReply, isFailedReply, isSuccess, LOGIN_OVER, NO_REPLY, Response } from './response';
 import { ServiceTools } from './service-tools';
 import { SystemConfig } from './system-config';
 import type { UrlCreator } from './url-creator';
@@ -112,20 +104,24 @@ export class ApiBase extends ServiceTools {
   ): Promise<QueryReply<Row, Sums>> {
     const envelope = 'view' in query ? toEnvelope(query) : query;
     const reply = await this.callErp<Partial<QueryData<Row, Sums>> | null>(act, envelope, call);
-    if (!isSuccess(reply)) return reply;
-    const { rows, total, footer } = reply.data ?? {};
-    if (!Array.isArray(rows)) return withoutList(act, reply);
-    return { ...reply, data: { ...reply.data, rows, total: total || 0, footer: footer ?? undefined } };
+    const { pidx = 1, psize = 0 } = envelope;
+    return isSuccess(reply) ? toPage<Row, Sums>(reply, (pidx - 1) * psize) : reply;
   }
 
   /** Asks an ERP service for a pick list: one of the acts whose names end in ".Enum.List". */
-  protected async getEnumList<Item extends EnumListItem>(
+  protected getEnumList<Item extends EnumListItem>(
     act: string,
     { Category = '', HideDisabled = false, ShowAll = false }: Partial<EnumListQuery> = {},
     call?: ErpCall,
   ): Promise<EnumListReply<Item>> {
-    const reply = await this.callErp<Item[]>(act, { Category, HideDisabled, ShowAll }, call);
-    return isSuccess(reply) && !Array.isArray(reply.data) ? withoutList(act, reply) : reply;
+    return this.askList(act, { Category, HideDisabled, ShowAll }, call);
+  }
+
+  /** Asks an ERP service for a list that stands alone in the reply. An empty one may be left out. */
+  protected async askList<Item>(act: string, record: object, call?: ErpCall): Promise<ErpReply<Item[]>> {
+    const reply = await this.callErp<Item[] | null>(act, record, call);
+    if (!isSuccess(reply)) return reply;
+    return { ...reply, data: Array.isArray(reply.data) ? reply.data : [] };
   }
 
   /** Runs an action of an ERP service with its own record; a few take none. */
@@ -230,12 +226,6 @@ const toQueryText = (values: Record<string, string | number | boolean>): string 
   Object.entries(values)
     .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     .join('&');
-
-/** An empty list is an answer, a success without its list is none: nobody knows then what there is. */
-function withoutList(act: string, { message }: ErpReply): ErpFailure {
-  console.warn(`[erp]${act} answered without its list`, message);
-  return { status: -1, message };
-}
 
 /** An answer that was cut off, or a web page in its place, arrives as its text. Callers then see a failed call. */
 function toRecord<T extends object>(reply: T): T {

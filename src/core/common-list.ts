@@ -20,15 +20,15 @@ export class CommonList extends ApiBase {
   }
 
   getCompanyList(): Promise<EnumListReply> {
-    return this.callErp('Company.Enum.List', PARTNERS);
+    return this.askList('Company.Enum.List', PARTNERS);
   }
 
   getClientList(): Promise<EnumListReply> {
-    return this.callErp('Customer.Enum.List', PARTNERS);
+    return this.askList('Customer.Enum.List', PARTNERS);
   }
 
   getSupplierList(): Promise<EnumListReply> {
-    return this.callErp('Supplier.Enum.List', PARTNERS);
+    return this.askList('Supplier.Enum.List', PARTNERS);
   }
 
   getWarehouseList(): Promise<EnumListReply> {
@@ -100,15 +100,16 @@ export class CommonList extends ApiBase {
   }
 
   getTenantAllUserPickerDataSourceByKVRP(): Promise<TenantUserReply> {
-    return this.callErp('Tenant.User.Query', {
+    const envelope = {
       BusObjs: [{ BusObjName: 'VTenantUserTop' }],
       Props: [{ LExp: 'UNID' }, { LExp: 'TrueName' }, { LExp: 'pinyin' }],
-      Orders: [{ PropName: 'OrderNumber', OrderType: '1' }],
-      Wheres: { SubSqlWhere: [{ LExp: 'RobotAccount', Condition: `${Condition.IsNull}` }] },
+      Orders: [{ PropName: 'OrderNumber', OrderType: '1' as const }],
+      Wheres: { SubSqlWhere: [{ LExp: 'RobotAccount', Condition: `${Condition.IsNull}` as const }] },
       Category: '',
       HideDisabled: false,
       ShowAll: false,
-    });
+    };
+    return this.query('Tenant.User.Query', envelope);
   }
 
   async getTenantAllUserPickerDataSourceByKVRP3(): Promise<TenantUserReply> {

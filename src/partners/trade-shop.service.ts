@@ -1,5 +1,6 @@
 import { ApiBase } from '../core/api-base';
-import type { ApiReply } from '../core/response';
+import { toPage } from '../core/page-reply';
+import { type ApiReply, isSuccess } from '../core/response';
 import { StringUtil } from '../utility/string-util';
 
 /** An empty id means all cities. */
@@ -148,8 +149,8 @@ export class TradeShopService extends ApiBase {
     });
   }
 
-  async getShopeDetail(storeId: Id): Promise<Rows<StoreInfo> | null> {
-    return this.read('GetStoreInfoById', { storeId });
+  getShopeDetail(storeId: Id): Promise<Rows<StoreInfo> | null> {
+    return this.readRows('GetStoreInfoById', { storeId });
   }
 
   /** The newest sheet of a shop, or of one who publishes there. */
@@ -162,7 +163,7 @@ export class TradeShopService extends ApiBase {
   }
 
   getResourceDataList(commodityId: Id): Promise<Rows<QuoteLine> | null> {
-    return this.read('GetResorceDetailByCommodityId', { commodityId }, { rows: [] });
+    return this.readRows('GetResorceDetailByCommodityId', { commodityId });
   }
 
   getShopeDetailAllP2s(tenantId: Id): Promise<StoreStaffItem[] | null> {
@@ -207,9 +208,18 @@ export class TradeShopService extends ApiBase {
     return this.postApi('marketingstore', `/api/Search/${name}`, { sn: StringUtil.random(), json });
   }
 
-  private async read<T>(name: string, query: Record<string, Id>, empty: T | null = null): Promise<T | null> {
-    const reply = await this.postApi<T>('marketingstore', `/api/Search/${name}`, null, { query });
+  private async read<T>(name: string, query: Record<string, Id>, empty: T): Promise<T | null> {
+    const reply = await this.post<T>(name, query);
     return reply.success ? (reply.data ?? empty) : null;
+  }
+
+  private async readRows<Row>(name: string, query: Record<string, Id>): Promise<Rows<Row> | null> {
+    const reply = toPage<Row, never>(await this.post(name, query));
+    return isSuccess(reply) ? reply.data : null;
+  }
+
+  private post<T>(name: string, query: Record<string, Id>): Promise<ApiReply<T>> {
+    return this.postApi('marketingstore', `/api/Search/${name}`, null, { query });
   }
 }
 

@@ -80,12 +80,11 @@ export abstract class MarketList<Row extends object> extends ListPageBase<Row> {
       sortFiled: order.sortFiled,
       sortType: order.sortType,
     };
-    const readPage = async (index: number, size: number) => {
-      const reply = await this.search({ ...query, pageIndex: index, pageSize: size });
-      const rows = reply.success ? reply.data?.rows : null;
-      return Array.isArray(rows) ? rows : { status: -1, message: reply.message };
-    };
-    const { rows: data, ...page } = await this.rows.loadData(readPage, pageIndex === 1, pageSize);
+    const { rows: data, ...page } = await this.rows.loadData(
+      (pageIndex, pageSize) => this.search({ ...query, pageIndex, pageSize }),
+      pageIndex === 1,
+      pageSize,
+    );
     return { ...page, data };
   }
 

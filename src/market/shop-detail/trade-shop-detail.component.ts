@@ -131,7 +131,7 @@ export class TradeShopDetailComponent extends DetailPageBase implements OnDestro
 
   private async readShop() {
     const reply = await TradeShopService.Instance.getShopeDetail(this.shopId);
-    if (!Array.isArray(reply?.rows)) return null;
+    if (!reply) return null;
     const shop: Partial<StoreInfo> = reply.rows[0] ?? {};
     const tags = readCompanyTags(shop.CompanyTag).map((tag) => ({ ...tag, Text: tag.Name }));
     const { CompanyTradeCountAvgMon12: trades, Introduction: introduction } = shop;

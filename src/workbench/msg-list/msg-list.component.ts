@@ -92,8 +92,7 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
     const readPage = async (...page: [number, number]) => {
       const reply = await MessageService.Instance.searchMsgRecords(typeId, ...page);
       if (!isSuccess(reply)) return reply;
-      const { Total = 0, Items = [] } = reply.data ?? {};
-      return { ...reply, data: { rows: Items, total: Total } };
+      return { ...reply, data: { rows: reply.data?.Items, total: reply.data?.Total } };
     };
     const page = await this.messages.loadData(readPage, pageIndex === 1, pageSize);
     this.hasUnread ||= page.rows.some(({ IsRead }) => IsRead !== true);
@@ -104,7 +103,7 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
       time: toTime(SendTime),
       extras: Extras,
     }));
-    return { ...page, count: page.total ?? 0, data };
+    return { ...page, count: page.total, data };
   }
 
   private async setRead(typeId: number): Promise<void> {
