@@ -5,7 +5,7 @@ import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { openApprovals, rows } from './support/approvals';
 import { firstScreen, goTo, openScreen, withoutNetwork } from './support/app';
-import { expect, test } from './support/test';
+import { answered, expect, test } from './support/test';
 
 const LIST = '/app/mobileh5ui/demo/msglist';
 const HOME = '/app/mobileh5ui/demo/home/transaction';
@@ -28,6 +28,33 @@ test('back from a detail shows the same list where it was left, and the detail o
   await page.getByRole('button', { name: '返回' }).click();
   await expect(page.getByText('实例1，详情0')).toBeVisible();
 });
+
+// They stand below another holder than their bills, and so come into the page later than the lists of the company's own.
+test('back shows the bills of partners at their place from the first moment', async ({ page }) => {
+  await openScreen(page, 'home/my');
+  for (const path of ['trade/gather_sales/5', 'trade/sell_sales/6']) {
+    await test.step(path, async () => {
+      await goTo(page, path);
+      const bill = page.locator('app-bill-card').nth(6);
+      await bill.tap();
+      await expect(bill).toHaveCount(0);
+      await answered(page);
+      expect(await page.evaluate(waitForList)).toBeGreaterThan(300);
+    });
+  }
+});
+
+/** Runs in the page: goes back, and tells how far the list is scrolled when it has come into the page. */
+function waitForList(): Promise<number> {
+  return new Promise((done) => {
+    const observer = new MutationObserver(() => {
+      const list = document.querySelector('app-bill-card')?.closest('.content');
+      if (list) done(list.scrollTop);
+    });
+    observer.observe(document.body, { childList: true, subtree: true });
+    history.back();
+  });
+}
 
 test('back closes what is open, one at a time, and stays on the screen', async ({ page }) => {
   await page.goto(LIST);

@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Directive, inject, signal } from '@angular/core';
+import { Directive, inject, Injector, signal } from '@angular/core';
 import {
   ActivatedRoute,
   NavigationCancel,
@@ -58,7 +58,7 @@ export abstract class AppRootBase {
   private readonly route = inject(ActivatedRoute);
   private readonly location = inject(Location);
   private readonly appService = inject(AppService);
-  private readonly scrollMemory = new ScrollMemory();
+  private readonly scrollMemory = new ScrollMemory(inject(Injector));
   private readonly screenFocus = new ScreenFocus();
   private curPageUrl = '';
   protected readonly screens = this.appService.PageNavigate.screens;

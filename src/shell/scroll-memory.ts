@@ -1,4 +1,4 @@
-const RESTORE_DELAY = 10;
+import { type AfterRenderRef, afterNextRender, type Injector } from '@angular/core';
 
 interface Position {
   top: number;
@@ -11,11 +11,13 @@ export class ScrollMemory {
   private readonly pageScrollTop = new Map<string, Position>();
   private curPageScollTop: Position | null = null;
   private leftScroller: Element | null = null;
-  private delaySetScrollTopTimer: ReturnType<typeof setTimeout> | undefined;
+  private restoring: AfterRenderRef | null = null;
+
+  constructor(private readonly injector: Injector) {}
 
   /** Reads the position of the screen that is about to be left. */
   navigationStartScrollRecord(): void {
-    clearTimeout(this.delaySetScrollTopTimer);
+    this.restoring?.destroy();
     const scroller = getPageScroller();
     this.leftScroller = scroller;
     this.curPageScollTop = scroller && {
@@ -33,9 +35,8 @@ export class ScrollMemory {
     this.leftScroller = null;
     // What has just come into the page stands at its beginning, and asking where would lay the page out once more.
     if (!position || (position.top === 0 && getPageScroller() !== leftScroller)) return;
-    // A kept screen stands there already and must never show its beginning first; a new one renders its rows now.
-    if (position.anchor?.element.deref()?.isConnected) restore(position);
-    else this.delaySetScrollTopTimer = setTimeout(() => restore(position), RESTORE_DELAY);
+    // Some kept screens come into the page with the next rendering. None of them may show its beginning first.
+    this.restoring = afterNextRender(() => restore(position), { injector: this.injector });
   }
 }
 
