@@ -115,6 +115,26 @@ test('a user looks through those whom he follows, finds one, and adds another fr
   await expect(people.first()).toContainText('周小仓');
 });
 
+test('who was just unfollowed stays while the list goes on, and no photo is fetched twice', async ({ page }) => {
+  const photos: string[] = [];
+  page.on('request', (request) => photos.push(...(/GetUserLogo\.ashx\?ID=\d+/.exec(request.url()) ?? [])));
+  await openScreen(page, 'p2iaddfriend');
+  const people = page.locator('app-person-row');
+  const person = people.nth(2);
+  const name = await person.innerText();
+  const star = person.getByRole('button', { name: /^关注/ });
+  await star.tap();
+  await answerDialog(page, '您要取消关注');
+  await expect(star).toHaveAttribute('aria-pressed', 'false');
+  for (const count of [21, 23]) {
+    await page.getByRole('button', { name: '点击加载更多' }).tap();
+    await expect(people).toHaveCount(count);
+  }
+  await expect(star).toHaveAttribute('aria-pressed', 'false');
+  expect(await person.innerText()).toBe(name);
+  expect(photos).toHaveLength(new Set(photos).size);
+});
+
 test('a star that goes out on a card is out in the list behind it, and the own page counts one less', async ({
   page,
 }) => {

@@ -28,12 +28,16 @@ export class UserService extends UserRights {
   static readonly Instance = new UserService();
   protected override cacheKeyPrefix = 'userc57';
   private readonly preferences = new Storage('local');
+  private readonly startTime = Date.now();
+  /** When photos were changed here, by user. */
+  private readonly photoTimes = new Map<string, number>();
 
   // ---- user and company ---------------------------------------------------------------------------------------------
 
-  /** A new address on every call, so that a changed photo shows at once. */
+  /** The same address as long as the photo is the same: what others have changed shows after the next start. */
   async getUserPhotoPath(userId: number | string, _force = false): Promise<string> {
-    return `${this.UrlCreator.GetRemoteHost('portal')}/Account/GetUserLogo.ashx?ID=${userId}&t=${Date.now()}`;
+    const time = this.photoTimes.get(String(userId)) ?? this.startTime;
+    return `${this.UrlCreator.GetRemoteHost('portal')}/Account/GetUserLogo.ashx?ID=${userId}&t=${time}`;
   }
 
   async uploadUserPhoto(picture: Blob): Promise<{ success: boolean; error: TextReply }> {
@@ -41,6 +45,8 @@ export class UserService extends UserRights {
     form.append('file', picture, `u${Date.now()}.jpg`);
     const url = this.UrlCreator.getUrl(this.UrlCreator.GetRemoteHost('portal'), '/ashx/UploadUserPhoto.ashx');
     const reply = await this.Remote.formDataPost<TextReply>(url, form, false, true);
+    // It may have been stored although the answer was lost.
+    this.photoTimes.set(String(this.LoginUserID), Date.now());
     return { success: reply === 'ok', error: reply };
   }
 

@@ -63,6 +63,10 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
   protected async readStars(): Promise<boolean> {
     return true;
   }
+  /** The rows of a list that has moved, with those that it keeps although the service no longer has them. */
+  protected keepShown(rows: FollowRow[]): FollowRow[] {
+    return rows;
+  }
   protected abstract getPersonId(item: FollowUserItem): number;
   protected abstract isFollowed(personId: number): boolean;
 
@@ -74,7 +78,8 @@ export abstract class FollowListPage extends ListPageBase<FollowRow> {
     ]);
     // Otherwise every star would be dark, and a tap on it would follow somebody a second time.
     if (!isKnown) return { failed: true };
-    return { ...page, data: await Promise.all(page.rows.map((item) => this.toRow(item))) };
+    const rows = await Promise.all(page.rows.map((item) => this.toRow(item)));
+    return { ...page, data: pageIndex > 1 && page.isWhole ? this.keepShown(rows) : rows };
   }
 
   protected onSearchChange(text: string): void {

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { PagedRows } from '../../core/paged-rows';
 import { SystemConfig } from '../../core/system-config';
 import { type FollowUserItem, SocialService } from '../../partners/social.service';
-import { FOLLOW_LIST_PARTS, FollowListPage } from './follow-list-page';
+import { FOLLOW_LIST_PARTS, FollowListPage, type FollowRow } from './follow-list-page';
 
 /** Those whom the user follows. One whom he no longer follows stays until the list is loaded anew. */
 @Component({
@@ -26,6 +26,15 @@ export class P2IAddFriendComponent extends FollowListPage {
 
   protected override getPersonId = (item: FollowUserItem) => item.FollowPersonId!;
   protected override isFollowed = () => true;
+
+  protected override keepShown(rows: FollowRow[]): FollowRow[] {
+    const followed = new Set(rows.map(({ personId }) => personId));
+    const kept = [...rows];
+    this.listDataSource().forEach((row, place) => {
+      if (!row.TIsAcquaintance() && !followed.has(row.personId)) kept.splice(place, 0, row);
+    });
+    return kept;
+  }
 
   protected override onAddNewFriend(): void {
     if (SystemConfig.publishEnv === 'h5') this.navigateByUrl('/home/p2addnewfriend');

@@ -87,7 +87,8 @@ export class MyComponent extends DetailPageBase {
 
   /** User, company and rights, as they are now. */
   protected readonly user = signal(readUser());
-  protected readonly userPhotoPath = signal(this.appService.getDefaultUserPhotoBase64());
+  protected readonly defaultPhoto = this.appService.getDefaultUserPhotoBase64();
+  protected readonly userPhotoPath = signal(this.defaultPhoto);
   protected readonly curThemeDesc = signal(this.theme.getCurThemeDesc() ?? '');
   protected readonly pushId = signal(this.appService.getPushRegistrationId());
 
