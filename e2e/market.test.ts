@@ -5,7 +5,7 @@ import { visits } from '../platform/world/visits';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { logIn } from './support/account';
 import { failingRoad } from './support/failing-road';
-import { swipe } from './support/touch';
+import { swipe, tapTwice } from './support/touch';
 
 interface WeChatGlobals {
   wx?: { calls: { name: string; options: { link: string } }[] };
@@ -283,9 +283,7 @@ test('nobody publishes the old prices over those that a colleague has just made'
   await colleague.locator('section.row').first().waitFor();
   await colleague.getByRole('textbox', { name: '金额' }).fill('+50');
   // An impatient second tap raises nothing twice.
-  const change = colleague.getByRole('button', { name: '确认' });
-  await change.tap();
-  await change.tap();
+  await tapTwice(colleague.getByRole('button', { name: '确认' }));
   await publish(colleague);
   await expect(colleague.getByText('资源已发布成功')).toBeVisible();
   const raised = published();

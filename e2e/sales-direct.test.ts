@@ -4,6 +4,7 @@ import { booksOf } from '../platform/world/table';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { choose, fillIn, sentBy } from './support/sales';
 import { expect, test } from './support/test';
+import { tapTwice } from './support/touch';
 
 test('a clerk writes a direct sale item by item, and later changes one price and nothing else', async ({
   page,
@@ -27,10 +28,8 @@ test('a clerk writes a direct sale item by item, and later changes one price and
   await fillIn(page, '销售价', '3385');
   // Typed last, the pieces still bring their tons.
   await page.getByRole('textbox', { name: '件数' }).fill('3');
-  await page.getByRole('button', { name: '新建' }).tap();
-  await expect(page.getByText('已经有1条数据')).toBeVisible();
   // The panel looks the same afterwards: an impatient second tap means no second item.
-  await page.getByRole('button', { name: '新建' }).tap();
+  await tapTwice(page.getByRole('button', { name: '新建' }));
   await expect(page.getByText('已经有1条数据,以下将新建第2条')).toBeVisible();
   await choose(page, '规格', 'Φ12');
   await fillIn(page, '件数', '2');

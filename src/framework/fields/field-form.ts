@@ -14,9 +14,6 @@ export type ShownForm = Pick<FieldForm, 'fields' | 'getValue' | 'getText' | 'cho
 /** What is said before a form is saved without its `getUntaken`. */
 export const UNTAKEN = '有一条明细填写后没有加入，将不会保存。';
 
-/** Within this time, in ms, the same once more is a second tap, and no second item. */
-export const SECOND_TAP = 1500;
-
 const LOST_LIST = '未能获取，点击重试';
 
 const resolve = (value: FieldValue) => (typeof value === 'function' ? value() : value);
@@ -41,8 +38,6 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
   private readonly pickers = new Map<string, MyPicker>();
   /** The figures that have gone where they belong, or came from there. */
   private taken = '';
-  /** All values at that moment. */
-  private lastTaken = { values: '', time: 0 };
   /** The fields show a row that is there already. */
   private isOfRow = false;
   /** What was written for a new one before that. */
@@ -114,13 +109,6 @@ export class FieldForm<Values extends Record<keyof Values, string> = Record<stri
 
   noteTaken(): void {
     this.taken = this.writeFigures();
-    this.lastTaken = { values: JSON.stringify(this.getValues()), time: Date.now() };
-  }
-
-  /** Nothing has changed since, as when somebody taps twice. */
-  isJustTaken(): boolean {
-    const { values, time } = this.lastTaken;
-    return Date.now() - time < SECOND_TAP && JSON.stringify(this.getValues()) === values;
   }
 
   /** What a service is asked with: texts without blanks around them, days with their time. */

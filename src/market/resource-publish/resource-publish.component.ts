@@ -4,7 +4,7 @@ import { UserService } from '../../account/user.service';
 import { DEFAULT_USER_PHOTO } from '../../core/default-user-photo';
 import { SystemConfig } from '../../core/system-config';
 import { DetailPageBase } from '../../framework/detail-page-base';
-import { SECOND_TAP, UNTAKEN } from '../../framework/fields/field-form';
+import { UNTAKEN } from '../../framework/fields/field-form';
 import { FilterPanelComponent } from '../../framework/filter-panel/filter-panel.component';
 import { PullDirective } from '../../framework/detail-frame/pull.directive';
 import { LOST } from '../../framework/form-page';
@@ -78,8 +78,8 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   protected readonly batchValue = signal(BASE_PRICE);
   protected readonly hasAmount = computed(() => needsAmount(this.batchValue()));
   protected readonly inputValue = signal('+');
-  /** What the last batch has made of the rows, and how. */
-  private batch = { rows: [] as readonly ResourceEditRow[], change: '', time: 0 };
+  /** So often have the prices of the ticked rows been changed. */
+  protected readonly batches = signal(0);
   protected readonly movedRow = signal<ResourceEditRow | null>(null);
 
   protected readonly panel = new ResourceItemEditPanel(() => this.onPanelSave());
@@ -181,7 +181,6 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   protected onPanelSave(): void {
     this.blurActiveElement();
     const old = this.editedRow();
-    if (!old && this.panel.isJustTaken()) return;
     const values = this.panel.getItem();
     // The panel stays open, with all that has been typed.
     const priceObjection = objectionToFigure('价格', values.price, '元');
@@ -234,17 +233,13 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   protected onBatch(): void {
-    const change = this.batchValue() + this.inputValue();
-    const isSame = this.batch.rows === this.dataList() && this.batch.change === change;
-    // An impatient second tap doesn't raise the prices twice.
-    if (isSame && Date.now() - this.batch.time < SECOND_TAP) return;
     const rows = changeTicked(this.dataList(), this.batchValue(), this.inputValue());
     if (!rows) return ui.toast(`金额“${this.inputValue()}”不是有效数字`);
     const negative = rows.find(({ checked, PriceText }) => checked && PriceText < 0);
     if (negative) ui.alert(`${negative.ProductText}/${negative.SpecificationText}的价格会低于0，未作修改`);
     else {
       this.dataList.set(rows);
-      this.batch = { rows, change, time: Date.now() };
+      this.batches.update((count) => count + 1);
     }
   }
 

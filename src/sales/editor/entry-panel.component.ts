@@ -14,7 +14,15 @@ import type { ItemEntry } from './item-entry';
         <p panelTop class="panel-note" role="status">已经有{{ count() }}条数据,以下将新建第{{ count() + 1 }}条</p>
       }
       <button panelButtons type="button" class="button button-tonal" (click)="entry().reset()">重置</button>
-      <button panelButtons type="button" class="button button-fill" touchclick (click)="entry().take()">
+      <!-- For the next item it is another button, although it looks the same. -->
+      <button
+        panelButtons
+        type="button"
+        class="button button-fill"
+        touchclick
+        [attr.data-known-as]="'item ' + count()"
+        (click)="entry().take()"
+      >
         {{ isNew ? addText() : '保存' }}
       </button>
     </app-filter-panel>

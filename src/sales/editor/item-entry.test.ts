@@ -81,7 +81,6 @@ describe('ItemEntry', () => {
     expect(onTake).not.toHaveBeenCalled();
     await answer(2.664);
     expect(await Promise.all(taken)).toEqual([true, false]);
-    expect(await entry.take(), 'a second tap').toBe(false);
     expect(onTake).toHaveBeenCalledOnce();
     entry.panel.leave('UnitNumber', '4');
     expect(await entry.take()).toBe(true);

@@ -94,7 +94,6 @@ export class ItemEntry<Values extends Record<keyof Values, string>> {
   }
 
   private hasTaken(): boolean {
-    if (this.editIndex() === null && this.panel.isJustTaken()) return false;
     const isTaken = this.onTake();
     if (isTaken) this.panel.noteTaken();
     return isTaken;
