@@ -51,5 +51,7 @@ test('the phone of the account gives the right to a new password', async ({ page
   await fill(page, { 验证码: newestSmsCode(platform, PHONE, 'Password') });
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
+  // The code has served: a second tap would read that it is wrong.
+  await expect(page.getByRole('button', { name: '已提交' })).toBeDisabled();
   expect(accounts(platform).ofPhone(PHONE)?.password).toBe('steel678');
 });

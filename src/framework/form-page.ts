@@ -43,6 +43,7 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
   protected readonly failedText: string = '保存失败';
   /** Asked when an answer was lost. The empty text for a form that sees by itself what was done, or may do it twice. */
   protected readonly againText: string = PERHAPS_DONE;
+  protected readonly lostText: string = LOST;
   /** Announced after a save, so that lists and details load anew. */
   protected readonly missions: readonly PlainMission[] = [];
   protected openedWith: string | null = null;
@@ -120,7 +121,7 @@ export abstract class FormPage<Loaded extends object = object, Content = unknown
     });
     if (end === 'lost') {
       this.announce();
-      this.tellRefused(LOST);
+      this.tellRefused(this.lostText);
     } else if (end === 'done') {
       this.toast((!this.isLeft && this.leavingText) || this.savedText);
       // What it announces is no news to itself.

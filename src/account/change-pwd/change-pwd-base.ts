@@ -1,26 +1,17 @@
 import { Directive, type Signal, signal } from '@angular/core';
 import { FormControl, FormRecord, ReactiveFormsModule } from '@angular/forms';
-import { ports } from '../../core/ports';
-import { DetailPageBase } from '../../framework/detail-page-base';
-import { OFFLINE } from '../../framework/form-page';
-import { PageHeaderComponent } from '../../framework/page-header/page-header.component';
+import { Response } from '../../core/response';
+import { FormFrameComponent } from '../../framework/form-frame/form-frame.component';
+import { FormPage, type SaveReply } from '../../framework/form-page';
 import { TelephoneComponent } from '../../framework/telephone/telephone.component';
-import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
-import { LoginManager } from '../login-manager';
 import { isAnswerLost, messageOf, type TextReply } from '../login-reply';
 import { SmsCodeComponent } from '../sms-code/sms-code.component';
 
 const LEAST_LENGTH = 6;
 
 /** What the template of both screens is made of. */
-export const FORM_PARTS = [
-  PageHeaderComponent,
-  ReactiveFormsModule,
-  SmsCodeComponent,
-  TelephoneComponent,
-  TouchClickDirective,
-];
+export const FORM_PARTS = [FormFrameComponent, ReactiveFormsModule, SmsCodeComponent, TelephoneComponent];
 
 /** A text that the user has to type. */
 export interface PasswordField {
@@ -31,6 +22,8 @@ export interface PasswordField {
   type: 'password' | 'tel' | 'text';
   autocomplete: string;
 }
+
+type Texts = Record<string, string>;
 
 const password = { type: 'password', maxlength: 16 } as const;
 
@@ -58,58 +51,46 @@ export const toForm = (fields: PasswordField[]) =>
 
 /** A form for a new login password, with what proves the user above it. */
 @Directive()
-export abstract class ChangePwdBase extends DetailPageBase {
+export abstract class ChangePwdBase extends FormPage<object, Texts> {
   protected abstract readonly fields: PasswordField[];
   protected abstract readonly myForm: ReturnType<typeof toForm>;
   /** The number that gets the code, where a code proves the user. */
   protected readonly mobile: Signal<string> = signal('');
   protected readonly servicePhone: string | null = null;
-  private isSaving = false;
-  private isUncertain = false;
+  protected override readonly savedText = '密码修改成功，请牢记您的新密码';
+  protected override readonly failedText = '';
+  protected override readonly againText = '';
+  protected override readonly lostText = '网络无响应，密码可能已经修改。请再试一次，以确认结果';
 
   constructor() {
     super('resetpasswords');
   }
 
-  protected abstract change(values: Record<string, string>): Promise<TextReply>;
+  protected abstract change(values: Texts): Promise<TextReply>;
 
-  /** Names the first thing to correct, or sends the change. True when the password is changed. */
-  protected async onSave(): Promise<boolean> {
-    if (this.isSaving) return false;
-    const values = Object.fromEntries(
-      Object.entries(this.myForm.getRawValue()).map(([name, value]) => [name, value.trim()]),
-    );
-    const problem = this.findProblem(values);
-    if (problem) {
-      ui.alert(problem.message, () => this.el.nativeElement.querySelector<HTMLElement>(`#${problem.field}`)?.focus());
-      return false;
-    }
-    if (ports.device()?.IsNetWorkOnline === false) {
-      ui.alert(OFFLINE);
-      return false;
-    }
-    this.isSaving = true;
-    this.blurActiveElement();
-    const reply = await ui.busy(this.change(values));
-    if (reply === 'ok') ui.toast('密码修改成功，请牢记您的新密码');
-    else await ui.busy(this.explain(reply));
-    this.isSaving = false;
-    return reply === 'ok';
+  protected override getContent(): Texts {
+    return Object.fromEntries(Object.entries(this.myForm.getRawValue()).map(([name, value]) => [name, value.trim()]));
   }
 
-  /** After a lost answer the new password may hold already, which the next try is refused for. */
-  private async explain(reply: TextReply): Promise<void> {
-    if (isAnswerLost(reply)) {
-      this.isUncertain = true;
-      ui.alert('网络无响应，密码可能已经修改。请再试一次，以确认结果');
-    } else if (!this.isUncertain) {
-      this.tell(messageOf(reply));
-    } else if ((await LoginManager.Instance.checkAfterRefusal()) || LoginManager.Instance.getIsLocalLogin()) {
-      this.tell(`${messageOf(reply)}。上一次修改可能已经生效，下次请先用新密码登录`);
-    }
+  protected override check(): string {
+    return this.findProblem()?.message ?? '';
   }
 
-  private findProblem(values: Record<string, string>): { field: string; message: string } | null {
+  protected override tellObjection(text: string): void {
+    const field = this.findProblem()?.field;
+    ui.alert(text, () => this.el.nativeElement.querySelector<HTMLElement>(`#${field}`)?.focus());
+  }
+
+  protected override async send(values: Texts): Promise<SaveReply> {
+    const reply = await this.change(values);
+    if (reply === 'ok') return {};
+    if (isAnswerLost(reply)) return null;
+    const hint = this.life.isPerhapsDone ? '。上一次修改可能已经生效，下次请先用新密码登录' : '';
+    return new Response('修改密码').error(messageOf(reply) + hint);
+  }
+
+  private findProblem(): { field: string; message: string } | null {
+    const values = this.getContent();
     const { oldPassword, newPassword, confirmPassword } = values;
     const empty = this.fields.find(({ name }) => !values[name]);
     if (empty) return { field: empty.name, message: `必须填写${empty.label}` };

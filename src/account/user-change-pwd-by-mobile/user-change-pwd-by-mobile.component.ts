@@ -41,6 +41,9 @@ export class UserChangePwdByMobileComponent extends ChangePwdBase {
       .subscribe((params) => this.myForm.patchValue({ mobile: this.appService.getParamValue(params.get('mobile')) }));
   }
 
+  /** He stays, and reads that it is done. */
+  protected override leave(): void {}
+
   protected override change({ mobile, vcode, newPassword }: Record<string, string>) {
     return LoginApi.Instance.changPWDByMobile(mobile, vcode, newPassword);
   }

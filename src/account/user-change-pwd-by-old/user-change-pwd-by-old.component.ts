@@ -28,9 +28,7 @@ export class UserChangePwdByOldComponent extends ChangePwdBase {
     return LoginApi.Instance.changPWDByOld(oldPassword, newPassword);
   }
 
-  protected override async onSave(): Promise<boolean> {
-    const isChanged = await super.onSave();
-    if (isChanged) this.leaveTimer = window.setTimeout(() => this.onGoBack(), LEAVE_DELAY);
-    return isChanged;
+  protected override leave(): void {
+    this.leaveTimer = window.setTimeout(() => this.onGoBack(), LEAVE_DELAY);
   }
 }

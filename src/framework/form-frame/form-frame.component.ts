@@ -17,7 +17,7 @@ import { TouchClickDirective } from '../touch-click.directive';
       <app-page-header [heading]="heading()" (back)="page().onGoBack()">
         <ng-content select="[formHeader]" />
         @if (page().record()) {
-          <button type="button" class="save" [disabled]="isLocked()" touchclick (click)="page().onSave()">
+          <button type="submit" class="save" [disabled]="isLocked()" touchclick (click)="page().onSave()">
             @if (page().isSaving() && page().isSaved()) {
               <i class="icon icon-check" role="img" aria-label="已提交"></i>
             } @else if (page().isSaving()) {
