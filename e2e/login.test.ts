@@ -1,6 +1,6 @@
 import { accounts } from '../platform/account/account-book';
 import { OUTSIDE_ACCOUNTS, SAMPLE_PASSWORD } from '../platform/world/accounts';
-import { acceptAgreement, logIn, newestSmsCode, solveCaptcha } from './support/account';
+import { acceptAgreement, logIn, logInByPassword, newestSmsCode, solveCaptcha } from './support/account';
 import { goTo } from './support/app';
 import { expect, test } from './support/test';
 
@@ -130,6 +130,25 @@ test('on the login page of the web another user takes the place of the last one,
   await page.goto(`/h5/autologin?authroute=/home/my&sso=${encodeURIComponent(Content)}`);
   await expect(page.getByText('账号：zhoucang')).toBeVisible();
 });
+
+const COPY = 'https://copy.example/login';
+
+for (const [how, link] of [
+  ['for the page to open', `autologin?authroute=${encodeURIComponent(COPY)}`],
+  ['encoded once more', `autologin?authroute=${encodeURIComponent(encodeURIComponent(COPY))}`],
+  ['as the home page', `autologin?from_obj=card&target=${encodeURIComponent(COPY)}`],
+  ['for the way on', `autologin?from_obj=card&goto=${encodeURIComponent(COPY)}`],
+  ['for the way back from the login', `loginmobile?authback=${encodeURIComponent(COPY)}`],
+]) {
+  test(`a link that names a foreign page ${how} leads home`, async ({ page }) => {
+    await page.route(`${COPY}*`, (route) => route.fulfill({ body: '' }));
+    if (link.startsWith('auto')) await logIn(page);
+    else await acceptAgreement(page);
+    await page.goto(`/h5/${link}`);
+    if (link.startsWith('login')) await logInByPassword(page, 'linhe');
+    await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+  });
+}
 
 for (const [browser, userAgent, account, user, newAccount] of [
   ['微信', 'MicroMessenger/8.0.40', '小禾', '林小禾', '钢贸新人'],

@@ -8,6 +8,7 @@ import {
 } from '@angular/router';
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
+import { isWebAddress } from '../../device/web-address';
 import { WechatHelper } from '../../device/wechat-helper';
 import { WechatShell } from '../../device/wechat-shell';
 import { AppService } from '../../navigation/app.service';
@@ -66,7 +67,7 @@ export abstract class AuthGuardBase {
       this.appService.MsgPush.setNoticeMsgDataFromPage(this.appService, messageId, userId, companyCode);
     }
     const target = read('target');
-    if (target) this.appService.PageNavigate.setHomePagePath(target);
+    if (target && !isWebAddress(target)) this.appService.PageNavigate.setHomePagePath(target);
     const afterLogin = target || read('goto');
     if (afterLogin) this.appService.setTempShareData(afterLogin, 'afterlogingoto');
   }

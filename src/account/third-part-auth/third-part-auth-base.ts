@@ -5,7 +5,7 @@ import type { AppService } from '../../navigation/app.service';
 import { NavigationTaskQueue } from '../../navigation/navigation-task-queue';
 import { StringUtil } from '../../utility/string-util';
 import { LoginManager } from '../login-manager';
-import { decodeAddress } from '../page-address';
+import { decodeAddress, toOwnPage } from '../page-address';
 import { ThirdLoginApi } from '../third-login-api';
 import { UserAccess } from '../user-access';
 import type {
@@ -14,6 +14,8 @@ import type {
   ThirdPartAccount,
   ThirdPartAuthData,
 } from './third-part-auth-data';
+
+const HOME = '/loginsuc';
 
 /** One way to sign in with an outside account. Which one serves is decided once, by the shell the client runs in. */
 export abstract class ThirdPartAuthBase {
@@ -132,8 +134,7 @@ export abstract class ThirdPartAuthBase {
   gotoBeforAuthPage(returnFlag: boolean, path: string): boolean {
     if (returnFlag && !path) return false;
     const address = decodeAddress(path);
-    if (isWebAddress(address)) location.href = address;
-    else if (address) NavigationTaskQueue.Instance.navigateByUrl(address);
+    if (address) this.gotoPage(address, (page) => location.assign(page));
     else this.gotoDefaultPage();
     return true;
   }
@@ -150,9 +151,11 @@ export abstract class ThirdPartAuthBase {
     }, 100);
   }
 
-  gotoPage(address: string): void {
-    if (isWebAddress(address)) location.replace(address);
-    else NavigationTaskQueue.Instance.navigateByUrl(address);
+  /** A page of others leads home: a link may have named it. */
+  gotoPage(address: string, open = (page: string) => location.replace(page)): void {
+    const page = isWebAddress(address) && toOwnPage(address);
+    if (page) open(page);
+    else NavigationTaskQueue.Instance.navigateByUrl(page === null ? HOME : address);
   }
 
   /** The page that a guest had asked for. It is asked for once. */

@@ -1,7 +1,8 @@
 import { ports } from '../../core/ports';
 import { SystemConfig } from '../../core/system-config';
-import { isWebAddress, toWebAddress } from '../../device/web-address';
+import { isWebAddress } from '../../device/web-address';
 import { WechatHelper } from '../../device/wechat-helper';
+import { toOwnPage } from '../page-address';
 import { ThirdPartAuthBase } from './third-part-auth-base';
 import type { PortalApiThirdPartType, ThirdPartAccount, ThirdPartAuthData } from './third-part-auth-data';
 
@@ -110,7 +111,7 @@ export class WechatThirdPartAuth extends ThirdPartAuthBase {
     const begun = this.getThirdPartAuthInfo()?.BeforeAuthPath;
     const isCalled =
       this.appService.getTempShareData('afterlogingoto') || this.appService.MsgPush.getNoticeMsgData(this.appService);
-    const page = toWebAddress(begun || (isCalled ? null : localStorage.getItem(RETURN_PAGE_KEY)));
+    const page = toOwnPage(begun || (isCalled ? null : localStorage.getItem(RETURN_PAGE_KEY)));
     localStorage.removeItem(RETURN_PAGE_KEY);
     if (page && !this.getIsFromLoginPage(page)) location.replace(page);
     else this.gotoDefaultPage();
