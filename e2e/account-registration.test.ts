@@ -1,7 +1,8 @@
 import { UNREGISTERED_PHONE } from '../platform/world/accounts';
 import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
 import { answerDialog, withoutNetwork } from './support/app';
-import { expect, test } from './support/test';
+import { holdScripts } from './support/late-answers';
+import { answered, expect, test } from './support/test';
 
 test('a new number registers, is logged in at once, and logs in again by text message', async ({ page, platform }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -47,4 +48,26 @@ test('a new number registers, is logged in at once, and logs in again by text me
   await page.getByLabel('已阅读并同意').check();
   await button('登录').tap();
   await expect(page).toHaveURL(/\/home\/tradeshopv2/);
+});
+
+test('a second tap on 注册 while the next screen loads tells of no failure', async ({ page, platform }) => {
+  await acceptAgreement(page);
+  await page.goto(`/h5/register?mobile=${UNREGISTERED_PHONE}`);
+  await page.getByRole('button', { name: '获取验证码' }).tap();
+  await solveCaptcha(page, platform);
+  await answerDialog(page, `验证码已发送到:${UNREGISTERED_PHONE}`);
+  await page.getByLabel('请输入验证码').fill(newestSmsCode(platform, UNREGISTERED_PHONE, 'Register'));
+  await page.getByLabel('请输入真实姓名').fill('钱小程');
+  await page.getByLabel('请输入公司名称或识别码').fill('qhgm');
+  await page.getByLabel('已阅读并同意').check();
+  const scripts = await holdScripts(page);
+  const submit = page.getByRole('button', { name: '注册', exact: true });
+  await submit.tap();
+  await scripts.isAsked;
+  await answered(page);
+  await submit.dispatchEvent('click');
+  await answered(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  scripts.answer();
+  await expect(page).toHaveURL(/\/h5\/home\/shop$/);
 });

@@ -5,7 +5,7 @@ import { exchangedBills } from '../platform/world/exchange-bills';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
-import { endLogin, fillPasswords, logIn, logInByPassword } from './support/account';
+import { acceptAgreement, endLogin, fillPasswords, logIn, logInByPassword } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { holdAnswer } from './support/late-answers';
 import { choose, fillIn } from './support/sales';
@@ -149,6 +149,36 @@ test('a tab follows the user and the company of another one', async ({ page, con
   await answerDialog(page, '您已在另一个页面登录为林小禾，本页面已随之切换');
   await logIn(other, 'linhe', 1001);
   await answerDialog(page, '您已在另一个页面切换到青禾样例钢铁贸易有限公司，本页面已随之切换');
+});
+
+test('a tab keeps what was typed when its user logs out in another one and in again', async ({ page, context }) => {
+  await logIn(page);
+  await page.goto('/h5/changepwdbyold');
+  await fillPasswords(page);
+  const other = await context.newPage();
+  await other.goto('/h5/home/my');
+  await other.getByRole('button', { name: '退出登录' }).tap();
+  await answerDialog(other, '您确定要退出登录吗?');
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('登录已失效,请重新登录');
+  await logInByPassword(other, 'linhe');
+  await expect(question).toHaveCount(0);
+  await save(page);
+  await expect(page.getByText('密码修改成功，请牢记您的新密码')).toBeVisible();
+});
+
+test('a login that is given up in one tab ends none of another one', async ({ page, context }) => {
+  await acceptAgreement(page);
+  await page.goto('/h5/loginmobile');
+  const slow = await holdAnswer(page, /LoginV2\/result/);
+  await logInByPassword(page, 'linhe');
+  await slow.isAsked;
+  const other = await context.newPage();
+  await logIn(other, 'zhoucang');
+  await page.evaluate(() => history.back());
+  await expect(page).toHaveURL(/\/loginmobile/);
+  await other.goto('/h5/home/my');
+  await expect(other.getByText('账号：zhoucang')).toBeVisible();
 });
 
 test('a tab that has not heard of another user yet sends nothing in his name', async ({ page, context, platform }) => {

@@ -1,8 +1,10 @@
+import type { Locator, Page } from '@playwright/test';
 import { accounts } from '../platform/account/account-book';
 import { OUTSIDE_ACCOUNTS, SAMPLE_PASSWORD } from '../platform/world/accounts';
 import { acceptAgreement, logIn, logInByPassword, newestSmsCode, solveCaptcha } from './support/account';
-import { goTo } from './support/app';
-import { expect, test } from './support/test';
+import { APP, goTo } from './support/app';
+import { holdAnswer, holdScripts } from './support/late-answers';
+import { answered, expect, test } from './support/test';
 
 test('the first start asks for consent and logs in by text message, the next one by itself', async ({
   page,
@@ -149,6 +151,72 @@ for (const [how, link] of [
     await expect(page).toHaveURL(/\/h5\/home\/shop$/);
   });
 }
+
+async function fillIn(page: Page, password: string): Promise<Locator> {
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  await page.getByRole('textbox', { name: '登录账号' }).fill('linhe');
+  await page.getByRole('button', { name: '下一步' }).tap();
+  await page.getByRole('textbox', { name: '密码', exact: true }).fill(password);
+  await page.getByLabel('已阅读并同意').check();
+  return page.getByRole('button', { name: '登录', exact: true });
+}
+
+test('a login that is pressed twice on a slow line is one, and its refusal leaves the form free', async ({ page }) => {
+  await acceptAgreement(page);
+  await page.goto(APP);
+  const submit = await fillIn(page, 'falsch');
+  const first = await holdAnswer(page, /propare/);
+  await submit.tap();
+  await first.isAsked;
+  await submit.dispatchEvent('click');
+  first.answer();
+  await expect(page.getByText('用户名或密码错误')).toBeVisible();
+  await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0);
+});
+
+for (const start of [APP, '/h5/loginmobile']) {
+  test(`until the next screen is there a login takes no other press, from ${start}`, async ({ page }) => {
+    await acceptAgreement(page);
+    await page.goto(start);
+    const submit = await fillIn(page, SAMPLE_PASSWORD);
+    const scripts = await holdScripts(page);
+    const logins: string[] = [];
+    page.on('request', (request) => request.url().includes('propare') && logins.push(request.url()));
+    await submit.tap();
+    await scripts.isAsked;
+    await answered(page);
+    await submit.dispatchEvent('click');
+    await expect(page.getByRole('status', { name: '加载中' })).toBeVisible();
+    scripts.answer();
+    await expect(page).toHaveURL(/\/home\//);
+    await goTo(page, 'home/my');
+    await expect(page.getByText('账号：linhe')).toBeVisible();
+    expect(logins).toHaveLength(1);
+  });
+}
+
+test('back gives a login up from its first moment, and while the next screen loads', async ({ page }) => {
+  await page.goto('/app/');
+  await page.getByRole('dialog', { name: '用户协议和隐私政策' }).getByRole('button', { name: '同意' }).tap();
+  await fillIn(page, SAMPLE_PASSWORD);
+  // The phone is being set up then.
+  await page.evaluate(async () => {
+    document.querySelector<HTMLElement>('[type=submit]')!.click();
+    window.__phone.back();
+  });
+  await expect(page).toHaveURL(/\/loginmobile$/);
+
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  const scripts = await holdScripts(page);
+  await page.getByRole('button', { name: '登录', exact: true }).tap();
+  await scripts.isAsked;
+  await answered(page);
+  await page.evaluate(() => window.__phone.back());
+  await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0);
+  scripts.answer();
+  await page.goto('/app/');
+  await expect(page.getByRole('button', { name: '账户密码登录' })).toBeVisible();
+});
 
 for (const [browser, userAgent, account, user, newAccount] of [
   ['微信', 'MicroMessenger/8.0.40', '小禾', '林小禾', '钢贸新人'],

@@ -77,10 +77,7 @@ test('while another company opens nobody can touch the old screen', async ({ pag
   await openScreen(page, `sales-bill/detail/${bill.Id}`);
   await expect(page.getByRole('button', { name: '删除' })).toBeVisible();
   const rights = await holdAnswer(page, /PublicGetUserOrder/);
-  await page.waitForFunction(() => window.__phone.calls.some(({ call }) => call === 'setBadgeNumber'));
-  await page.evaluate(() =>
-    window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: 'qhcc' }),
-  );
+  await openNotification(page, 'qhcc');
   await answerDialog(page, '是否切换到该公司查看');
   await rights.isAsked;
   await expect(page.getByRole('button')).toHaveCount(0);
@@ -88,6 +85,95 @@ test('while another company opens nobody can touch the old screen', async ({ pag
   rights.answer();
   await expect(page).toHaveURL(/\/home\/msg-category$/);
   await expect(page.getByRole('navigation', { name: '主导航' })).toBeVisible();
+});
+
+/** Once the app hears of notifications. */
+async function openNotification(page: Page, TenantShortCode: string): Promise<void> {
+  await page.waitForFunction(() => window.__phone.calls.some(({ call }) => call === 'setBadgeNumber'));
+  await page.evaluate(
+    (code) => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: code }),
+    TenantShortCode,
+  );
+}
+
+test('an agreement that is refused after a switch of the company is told to nobody there', async ({ page }) => {
+  await openScreen(page, 'oa/detailv2/1');
+  const save = await agreeSlowly(page);
+  await pressBack(page);
+  await openNotification(page, 'qhcc');
+  await answerDialog(page, '是否切换到该公司查看');
+  await answerDialog(page, '还有内容正在提交', '不再等待');
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+  const writes: string[] = [];
+  page.on('request', (request) => request.url().includes('SaveCommAction') && writes.push(request.url()));
+  save.answer('登录已超时请重新登录');
+  await answered(page);
+  await expect(dialog(page)).toHaveCount(0);
+  expect(writes).toEqual([]);
+  await pressBack(page);
+  await expect(dialog(page)).toContainText('您想要退出应用吗');
+});
+
+for (const path of ['msglist/1', 'addcarno/car/add']) {
+  test(`a notification of another company leads there from every screen, as from ${path}`, async ({ page }) => {
+    await openScreen(page, path);
+    await answered(page);
+    await openNotification(page, 'qhcc');
+    await answerDialog(page, '是否切换到该公司查看');
+    await expect(page).toHaveURL(/\/home\/msg-category$/);
+    await expect(page.getByRole('navigation', { name: '主导航' })).toBeVisible();
+  });
+}
+
+test('whose login turns out to have ended while another company opens goes on there, and not at an old bill', async ({
+  page,
+  platform,
+}) => {
+  const bill = salesBills(booksOf(platform, 1001)).at(-1)!;
+  await openScreen(page, `sales-bill/detail/${bill.Id}`);
+  await answered(page);
+  await endLogin(page);
+  await openNotification(page, 'qhcc');
+  await answerDialog(page, '是否切换到该公司查看');
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInByPassword(page, 'linhe');
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+  await goTo(page, 'home/my');
+  await expect(page.getByText('青禾样例仓储加工有限公司').first()).toBeVisible();
+});
+
+test('back asks whether to leave also after a question that new rights have taken away', async ({ page }) => {
+  await openScreen(page, 'home/my');
+  await answered(page);
+  const rights = await holdAnswer(page, /PublicGetUserOrder/);
+  await page.getByRole('button', { name: '刷新权限' }).tap();
+  await answerDialog(page, '您确定要重新获取当前公司权限吗');
+  await rights.isAsked;
+  await pressBack(page);
+  await expect(dialog(page)).toContainText('您想要退出应用吗');
+  rights.answer();
+  await expect(page.getByText('已获取最新权限设置')).toBeVisible();
+  await expect(dialog(page)).toHaveCount(0);
+  await pressBack(page);
+  await expect(dialog(page)).toContainText('您想要退出应用吗');
+});
+
+test('a login that was given up keeps nobody waiting for it at his logout', async ({ page }) => {
+  await openScreen(page, 'home/stock');
+  await answered(page);
+  await endLogin(page);
+  await page.getByRole('button', { name: '银行余额' }).tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+  const first = await holdAnswer(page, /LoginV2\/result/);
+  await logInByPassword(page, 'linhe');
+  await first.isAsked;
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/loginmobile/);
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  await page.getByRole('button', { name: '登录', exact: true }).tap();
+  await expect(page).toHaveURL(/\/statement\/bankbalance$/);
+  await logOut(page);
+  await expect(page).toHaveURL(/\/loginmobile$/);
 });
 
 test('a login that was given up does not replace a later one', async ({ page }) => {
@@ -155,20 +241,14 @@ for (const path of ['trade-gather/sales', 'trade-gather/purchase', 'trade-sell/s
 
 test('a notification that is tapped at the login opens after it, and none of a strange company', async ({ page }) => {
   await openScreen(page, 'home/stock');
-  await page.waitForFunction(() => window.__phone.calls.some(({ call }) => call === 'setBadgeNumber'));
-  const open = (TenantShortCode: string) =>
-    page.evaluate(
-      (code) => window.__phone.openNotification({ MsgRecordId: 1, UserUNID: 10001, TenantShortCode: code }),
-      TenantShortCode,
-    );
-  await open('cqjs');
+  await openNotification(page, 'cqjs');
   await answerDialog(page, '这条消息属于您未加入的公司，无法查看');
   await expect(page).toHaveURL(/\/home\/stock$/);
 
   await endLogin(page);
   await page.getByRole('button', { name: '银行余额' }).tap();
   await answerDialog(page, '登录已失效,请重新登录');
-  await open('qhgm');
+  await openNotification(page, 'qhgm');
   await logInByPassword(page, 'linhe');
   await expect(page).toHaveURL(/\/home\/msg-category$/);
 });

@@ -6,8 +6,8 @@ interface HeldRequest {
   answer: (body?: string) => void;
 }
 
-/** Holds the next request that fits, as a slow line does. */
-export async function holdAnswer(page: Page, request: RegExp): Promise<HeldRequest> {
+/** Holds the next request that fits, as a slow line does, or so many of them. */
+export async function holdAnswer(page: Page, request: RegExp, times = 1): Promise<HeldRequest> {
   let answer: HeldRequest['answer'] = () => {};
   const isAnswered = new Promise<string | undefined>((resolve) => (answer = resolve));
   const hold = async (route: Route) => {
@@ -15,6 +15,9 @@ export async function holdAnswer(page: Page, request: RegExp): Promise<HeldReque
     // Its page may have given it up.
     await (body === undefined ? route.continue() : route.fulfill({ body })).catch(() => {});
   };
-  await page.route(request, hold, { times: 1 });
+  await page.route(request, hold, { times });
   return { isAsked: page.waitForRequest(request), answer };
 }
+
+/** The scripts of other screens come only when they are let go. */
+export const holdScripts = (page: Page): Promise<HeldRequest> => holdAnswer(page, /\.js$/, Infinity);

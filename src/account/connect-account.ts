@@ -26,7 +26,9 @@ export function connectAccount(): void {
   UserAccess.Instance.restoreLoginInfoFromCache();
   watchOtherTabs();
   // Whoever leaves the login screen has given up the login that he has begun there.
-  inject(Router).events.subscribe((event) => event instanceof NavigationStart && LoginManager.Instance.giveUpLogin());
+  inject(Router).events.subscribe(
+    (event) => event instanceof NavigationStart && LoginManager.Instance.onLeave(event.url),
+  );
 }
 
 const loginPort: LoginPort = {
@@ -45,6 +47,7 @@ const loginPort: LoginPort = {
     LoginManager.Instance.getIsLoginByBeforeLoadNeedAuthData(callback, force, alert),
   switchCompany: (company, url) => LoginManager.Instance.openOtherCompany(company, true, url),
   followOtherTabs,
+  giveUpLogin: () => LoginManager.Instance.giveUpLogin(),
   checkAfterRefusal: () => LoginManager.Instance.checkAfterRefusal(),
   getIsCanNotSetNoticeSetting: () => UserService.Instance.getIsCanNotSetNoticeSetting(),
   setIsCanNotSetNoticeSetting: () => UserService.Instance.setIsCanNotSetNoticeSetting(),

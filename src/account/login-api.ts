@@ -79,7 +79,7 @@ export class LoginApi extends ApiBase {
       SmsValidCode: smsCode,
     };
     const url = `${this.host('registe')}/ashx/PublicRegister.ashx`;
-    const reply = await this.door.jsonPost<Reply<RegisterReply>>(url, form, false, true);
+    const reply = await this.attempting.jsonPost<Reply<RegisterReply>>(url, form, false, true);
     const registered = recordOf(reply);
     return registered?.State === 1 && registered.UserCode ? 'ok' : reply;
   }

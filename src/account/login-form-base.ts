@@ -2,6 +2,7 @@ import { computed, Directive, inject, signal } from '@angular/core';
 import { FormControl, type FormGroup, Validators } from '@angular/forms';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import type { Span } from '../core/visit';
 import { DetailPageBase } from '../framework/detail-page-base';
 import { ui } from '../framework/ui/ui';
 import { toPhoneNumber } from '../utility/phone-number';
@@ -45,6 +46,8 @@ export abstract class LoginFormBase extends DetailPageBase {
   protected readonly isShowRegister = SystemConfig.isShowRegister;
 
   private loginByFaceRealIdentityId: number | null = null;
+  /** Of the last login that was made here. */
+  private nameOfLast = '';
 
   /** The controls below, under the names of the screen. */
   protected abstract readonly myForm: FormGroup;
@@ -90,31 +93,41 @@ export abstract class LoginFormBase extends DetailPageBase {
       ui.toast('您尚未联网，请联网后再试');
       return;
     }
-    const isAgreed = await checkIsAgreeUserAgreement(this.controls.isAgreement.value, () =>
-      UserService.Instance.setIsAgreedUserAgreement(true),
+    await ui.busy(
+      LoginManager.Instance.enter(async (attempt) => {
+        const isAgreed = await attempt.keep(
+          checkIsAgreeUserAgreement(this.controls.isAgreement.value, () =>
+            UserService.Instance.setIsAgreedUserAgreement(true),
+          ),
+        );
+        const userName = isAgreed && this.getUserName();
+        if (userName && (await this.logInAs(userName, byFace, attempt)))
+          await this.loginPageHelper.afterLoginSuccss(false);
+      }),
     );
-    const userName = isAgreed && this.getUserName();
-    if (userName) await ui.busy(this.logInAs(userName, byFace));
   }
 
-  private async logInAs(userName: string, byFace: boolean): Promise<void> {
+  private async logInAs(userName: string, byFace: boolean, attempt: Span): Promise<boolean> {
+    // Only the next screen was missing. The code of a text message would not serve once more.
+    if (this.nameOfLast === userName && LoginManager.Instance.getIsLocalLogin()) return true;
     if (byFace && this.loginByFaceRealIdentityId) {
-      if (await this.loginPageHelper.loginByBioassay(userName, this.loginByFaceRealIdentityId)) {
-        await this.loginPageHelper.afterLoginSuccss(false);
-        return;
-      }
-      if (!this.onFaceRefused()) return;
+      const isKnown = await attempt.keep(
+        this.loginPageHelper.loginByBioassay(userName, this.loginByFaceRealIdentityId),
+      );
+      if (isKnown || !this.onFaceRefused()) return isKnown;
     }
     this.isShowLoginButton.set(true);
     this.isFormSubmit.set(true);
-    if (this.myForm.invalid) return;
+    if (this.myForm.invalid) return false;
     const secret = this.secret.value.trim();
     if (!secret) {
       ui.toast(this.missingFields);
-      return;
+      return false;
     }
     const bindInfo = this.controls.bindWeChat.value ? this.thirdPartBindInfo() : null;
-    if (await this.login(userName, secret, bindInfo)) await this.loginPageHelper.afterLoginSuccss(false);
+    const isIn = await this.login(userName, secret, bindInfo);
+    if (isIn) this.nameOfLast = userName;
+    return isIn;
   }
 
   private getUserName(): string {

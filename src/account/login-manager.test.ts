@@ -74,6 +74,7 @@ beforeEach(() => {
 
 afterEach(() => {
   UserAccess.Instance.clearLoginInfo();
+  LoginManager.Instance.goOn();
 });
 
 describe('from login to logout', () => {
@@ -232,7 +233,7 @@ describe('the login check', () => {
   ])('believes a server that answers %s', async (_what, reply, isLogin) => {
     await login();
     answers['PublicCheckLogin'] = () => reply;
-    expect((await UserAccess.Instance.getIsLogin(true)).isLogin).toBe(isLogin);
+    expect((await LoginManager.Instance.getIsLogin(true)).isLogin).toBe(isLogin);
     expect(UserAccess.Instance.getIsLocalLogin()).toBe(isLogin);
   });
 

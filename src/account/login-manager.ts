@@ -2,12 +2,13 @@ import type { CompanyInfo, LoginInfo, LoginState, UserContext } from '../core/ac
 import { CookieManager } from '../core/cookie-manager';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import type { ModalHandle } from '../core/ui-kit';
 import { UserSessionCache } from '../core/user-session-cache';
 import { Span, Visit } from '../core/visit';
 import type { AppService } from '../navigation/app.service';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
-import { Road } from '../navigation/road';
+import { LOGIN_SCREENS, Road } from '../navigation/road';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
 import { LoginApi, type LoginType } from './login-api';
@@ -31,8 +32,12 @@ const HANDED_OVER = /^tempbzyh_|_oaversion$/;
 
 const LONGEST_LEAVING = 5000;
 const LOGIN_PAGE = SystemConfig.isShowLoginByPhone ? '/loginmobile' : '/login';
-/** Here nobody has begun anything that he would want to go on with. */
-export const LOGIN_SCREENS = /^\/?(?:$|\?|entry|autologin|login|register)/;
+
+/** A login that is under way. Its end is that it was given up. */
+class LoginAttempt extends Span {
+  /** The user is in, and the next screen is on its way. */
+  isIn = false;
+}
 
 /** An account as the login history keeps it. */
 export interface HistoryAccount {
@@ -51,11 +56,11 @@ export class LoginManager {
   private appService!: AppService;
   private auth: AuthManager | null = null;
   /** The check that runs. Who asks meanwhile shares its answer, unless he wants all rights anew and it doesn't. */
-  private accessCheck: { isForced: boolean; state: Promise<LoginState> } | null = null;
-  private isAlertOpen = false;
+  private readonly accessCheck = Visit.own<{ isForced: boolean; state: Promise<LoginState> } | null>(() => null);
   private refusalCheck: Promise<boolean> | null = null;
-  /** The login that is under way. */
-  private attempt: Span | null = null;
+  /** It says that the login is over. */
+  private readonly alert = Visit.own<ModalHandle | null>(() => null);
+  private attempt: LoginAttempt | null = null;
   /** The servers are still hearing of the last logout. */
   private leaving: Promise<unknown> = Promise.resolve();
   /** Whose visit an ended login has interrupted. His screens stay as he left them until somebody has logged in. */
@@ -88,9 +93,11 @@ export class LoginManager {
 
   /** Only a word of the server ends a login. Nothing of the visit is dropped by that: it waits for its user. */
   async getIsLogin(force = false): Promise<LoginState> {
-    const last = getWhoIsIn();
     const state = await UserAccess.Instance.getIsLogin(force);
-    if (state.isCheckFromService && !state.isLogin) this.interrupt(last);
+    if (state.isCheckFromService && !state.isLogin) {
+      this.interrupt();
+      UserAccess.Instance.clearLoginInfo();
+    }
     return state;
   }
 
@@ -121,30 +128,52 @@ export class LoginManager {
     return this.doLogin(() => LoginApi.Instance.loginBySSOPath(url), silent);
   }
 
-  /** The newest login wins, whichever is answered first. */
+  /**
+   * One login, from the tap until the next screen is there. What is pressed meanwhile does nothing. Back gives it up, as does
+   * every other way to leave the screen: then the answer is null, and what the login still waits for never comes.
+   */
+  async enter<T>(act: (attempt: Span) => Promise<T>): Promise<T | null> {
+    if (this.attempt) return null;
+    const attempt = (this.attempt = LoginApi.Instance.attempt = new LoginAttempt());
+    try {
+      return await attempt.outlive(act(attempt));
+    } finally {
+      if (this.attempt === attempt) this.attempt = null;
+    }
+  }
+
+  /** False when none is under way. */
+  giveUpLogin(): boolean {
+    const { attempt } = this;
+    this.attempt = null;
+    attempt?.end();
+    return attempt !== null;
+  }
+
+  /** The login itself leads to another screen, too, once the user is in. */
+  onLeave(url: string): void {
+    if (!this.attempt?.isIn || LOGIN_SCREENS.test(url)) this.giveUpLogin();
+  }
+
+  /** Within the login that a screen has begun, or as one by itself. */
   private async doLogin(getLogin: () => Promise<LoginInfo | null>, silent: boolean): Promise<boolean> {
-    this.giveUpLogin();
+    const { attempt } = this;
+    if (!attempt) return (await this.enter(() => this.doLogin(getLogin, silent))) === true;
     UserAccess.Instance.clearLoginInfo();
-    const attempt = new Span();
-    this.attempt = LoginApi.Instance.attempt = attempt;
+    attempt.signal.addEventListener('abort', () => {
+      this.appService.stopTimeoutGetMsgSummary();
+      UserAccess.Instance.dropLogin();
+    });
     // A late answer to the logout takes the cookie away, also that of the next user.
     await attempt.keep(Promise.race([this.leaving, Utility.sleep(LONGEST_LEAVING)]));
     const failure = await attempt.keep(this.tryLogin(getLogin));
-    this.attempt = null;
     if (failure) {
       if (!silent) ports.ui?.toast(failure);
       return false;
     }
     if (!this.isBack) this.beginVisit();
+    attempt.isIn = true;
     return true;
-  }
-
-  /** For who leaves the screen on which he has begun to log in: its answer must not replace a later login. */
-  giveUpLogin(): void {
-    if (!this.attempt) return;
-    this.attempt.end();
-    this.attempt = null;
-    UserAccess.Instance.clearLoginInfo();
   }
 
   /** The empty text for a user who is in. */
@@ -162,7 +191,7 @@ export class LoginManager {
       return context?.ErrMsg || '获取登录扩展发生错误';
     }
     UserAccess.Instance.setUserInfoEx(context);
-    await this.openCompany();
+    await LoginApi.Instance.attempt.keep(this.openCompany());
     UserAccess.Instance.setCheckLoginFromService();
     return '';
   }
@@ -179,11 +208,9 @@ export class LoginManager {
   // ---- visits -------------------------------------------------------------------------------------------------------
 
   /** Nothing of the visit is dropped: the user goes on with it after the login. */
-  private interrupt(last: WhoIsIn): void {
-    if (this.interrupted) return;
-    this.interrupted = last;
+  private interrupt(): void {
+    this.interrupted ??= getWhoIsIn();
     Visit.current.interrupt();
-    this.appService.PageNavigate.interrupt();
   }
 
   /** The user whom an ended login has interrupted is there again, in the same company. */
@@ -203,13 +230,15 @@ export class LoginManager {
 
   goOn(): void {
     this.interrupted = null;
+    // He may have logged in again in another tab of the browser.
+    if (this.alert.value) ports.ui?.closeModal(this.alert.value);
+    this.alert.value = null;
     Visit.current.resume();
   }
 
   /** Another user or another company, who finds nothing of the last one. */
   private beginVisit(): void {
     this.interrupted = null;
-    this.isAlertOpen = false;
     this.appService.removeSubscribeOnLoginOut();
     PageReuseStrategy.deleteRouteSnapshotALL();
     Visit.begin();
@@ -226,11 +255,11 @@ export class LoginManager {
   ): Promise<true> {
     this.leaving = this.tellServers(CookieManager.Instance.getAuthCookie());
     // First the screens: what they do at their end still belongs to the old visit.
-    this.appService.PageNavigate.endScreens();
+    this.appService.PageNavigate.endScreens(gotoLogin ? LOGIN_PAGE : undefined);
     this.beginVisit();
     this.forgetUser(account, clearAll);
     if (hideIndicator) ports.ui?.hideIndicator();
-    this.appService.PageNavigate.beginScreens(gotoLogin ? LOGIN_PAGE : undefined);
+    this.appService.PageNavigate.beginScreens();
     return true;
   }
 
@@ -285,17 +314,21 @@ export class LoginManager {
   }
 
   /** The address is where the user goes on in the other company. Without one he stays where he is. */
-  async openOtherCompany(company: CompanyInfo, onLogin: boolean, url?: string): Promise<void> {
+  async openOtherCompany(
+    company: CompanyInfo,
+    onLogin: boolean,
+    url = this.appService.PageNavigate.url,
+  ): Promise<void> {
     const access = UserAccess.Instance;
     // The login may have ended while its user was asked. He comes back to where he was.
     if (Visit.current.isInterrupted) return;
-    this.forgetScreens();
+    this.forgetScreens(url);
     Visit.begin();
     const isDone = access.changeCompany(company.CompanyInfoID, onLogin);
     // Its services have no addresses before the orders of the company are known.
     if (!access.CurrentCompanyInfo?.orderInfo?.OrderInfo.length) await isDone;
     if (access.CurrentCompanyId !== company.CompanyInfoID) return;
-    this.appService.PageNavigate.beginScreens(url);
+    this.appService.PageNavigate.beginScreens();
     await isDone;
     if (access.CurrentCompanyId !== company.CompanyInfoID) return;
     void this.appService.freshMsgSummary(true, true, 'selectedcompany');
@@ -310,8 +343,8 @@ export class LoginManager {
   }
 
   /** What the screens show and keep belongs to the old company or the old rights. */
-  private forgetScreens(): void {
-    this.appService.PageNavigate.endScreens();
+  private forgetScreens(nextUrl?: string): void {
+    this.appService.PageNavigate.endScreens(nextUrl);
     this.clearCache(false, false);
     this.appService.removeSubscribeOnChangeCompany();
   }
@@ -346,9 +379,11 @@ export class LoginManager {
     force = false,
     alertOnFail = true,
   ): Promise<void> {
+    const { current: visit } = Visit;
     const state = await this.shareCheck(force);
-    if (state.isLogin || !alertOnFail) callback(state);
-    else this.alertLoginOver();
+    if (!alertOnFail) callback(state);
+    else if (state.isLogin) visit.bind(callback)(state);
+    else if (!visit.isOver) this.alertLoginOver();
   }
 
   /** All who are refused at the same time share one question. True when they may ask again, which nobody does before the login. */
@@ -357,23 +392,25 @@ export class LoginManager {
   }
 
   private async askAfterRefusal(): Promise<boolean> {
+    const { current: visit } = Visit;
     const { isLogin, isCheckFromService } = await this.getIsLogin(true);
-    if (!isLogin) this.alertLoginOver();
+    if (!isLogin && !visit.isOver) this.alertLoginOver();
     return isCheckFromService;
   }
 
   /** Another tab of the browser has logged out, or is about to log in. */
   onLoginGone(): void {
-    this.interrupt(getWhoIsIn());
+    this.interrupt();
   }
 
   private shareCheck(isForced: boolean): Promise<LoginState> {
-    const running = this.accessCheck;
+    const { accessCheck } = this;
+    const running = accessCheck.value;
     if (running && (running.isForced || !isForced)) return running.state;
     const ask = () => this.checkAccess(isForced);
     const check = { isForced, state: running ? running.state.then(ask, ask) : ask() };
-    this.accessCheck = check;
-    const end = () => this.accessCheck === check && (this.accessCheck = null);
+    accessCheck.value = check;
+    const end = () => accessCheck.value === check && (accessCheck.value = null);
     void check.state.then(end, end);
     return check.state;
   }
@@ -386,18 +423,21 @@ export class LoginManager {
 
   /** The way to the login, also for who has come without one. */
   alertLoginOver(): void {
-    if (this.isAlertOpen) return;
-    this.isAlertOpen = true;
-    ports.ui?.alert('登录已失效,请重新登录', () => {
-      this.isAlertOpen = false;
-      // Somebody may have logged in again in another tab of the browser.
-      UserAccess.Instance.restoreSharedLogin();
-      if (!this.getIsLocalLogin()) {
-        this.forgetUser(this.interrupted?.account ?? null, false);
-        NavigationTaskQueue.Instance.navigateByUrl(LOGIN_PAGE);
-      } else if (this.isBack) this.goOn();
-      else location.replace(new URL('loginsuc', document.baseURI));
-    });
+    if (this.alert.value) return;
+    const onClick = () => this.onLoginOver();
+    const buttons = [{ text: '确定', bold: true, onClick }];
+    this.alert.value = ports.ui?.modal({ text: '登录已失效,请重新登录', buttons, onDismiss: onClick }) ?? null;
+  }
+
+  private onLoginOver(): void {
+    this.alert.value = null;
+    // Somebody may have logged in again in another tab of the browser.
+    UserAccess.Instance.restoreSharedLogin();
+    if (!this.getIsLocalLogin()) {
+      this.forgetUser(this.interrupted?.account ?? null, false);
+      NavigationTaskQueue.Instance.navigateByUrl(LOGIN_PAGE);
+    } else if (this.isBack) this.goOn();
+    else location.replace(new URL('loginsuc', document.baseURI));
   }
 }
 

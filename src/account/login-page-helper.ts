@@ -1,18 +1,20 @@
 import { Injectable, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationCancel, NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { isWebAddress } from '../device/web-address';
 import { AppService } from '../navigation/app.service';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
+import { LOGIN_SCREENS } from '../navigation/road';
 import { Utility } from '../utility/utility';
 import type { AuthManager } from './auth-manager';
-import { LOGIN_SCREENS, LoginManager } from './login-manager';
+import { LoginManager } from './login-manager';
 import { UserService } from './user.service';
 
 const PUSH_ALIAS_DELAY = 2000;
 const LEAVE_DELAY = 200;
+const NAVIGATION_ENDS = [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped];
 
 /** The consent popup, which only the SMS login carries. */
 export interface ConsentPopup {
@@ -74,7 +76,7 @@ export class LoginPageHelper {
     this.afterTryAutoLoginSubject.next(isLogin);
   }
 
-  /** Every login ends here, the user's and the client's own alike. Resolves once the login screens are left. */
+  /** Every login ends here, the user's and the client's own alike. True once the next screen is there. */
   async afterLoginSuccss(_isAuto: boolean, target = ''): Promise<boolean> {
     if (!LoginManager.Instance.getIsLocalLogin()) {
       ports.ui?.toast('登录失败，请稍候再试');
@@ -83,8 +85,7 @@ export class LoginPageHelper {
     const wayBack = LoginManager.Instance.getWayBack();
     this.appService.startTimeoutGetMsgSummary();
     this.setNotice();
-    await this.leaveLoginPage(target, wayBack);
-    return true;
+    return this.leaveLoginPage(target, wayBack);
   }
 
   private setNotice(): void {
@@ -95,26 +96,44 @@ export class LoginPageHelper {
     void MsgPush.checkMobileNotificationEnabled();
   }
 
-  private async leaveLoginPage(target: string, wayBack: string | null): Promise<void> {
+  private async leaveLoginPage(target: string, wayBack: string | null): Promise<boolean> {
     // The login screens must not come back with what was typed into them; the shown one is left next.
     PageReuseStrategy.dropKept((url) => LOGIN_SCREENS.test(url));
     PageReuseStrategy.deleteCurRouteSnapshot(this.router.routerState.root);
-    if (wayBack) {
-      await this.router.navigateByUrl(wayBack, { replaceUrl: true });
-      LoginManager.Instance.goOn();
-      this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService);
-      return;
-    }
-    if (SystemConfig.systemType === 'browser' && !target) {
+    const isThere = this.waitForNextScreen();
+    if (!wayBack && !target && SystemConfig.systemType === 'browser') {
       this.authManger?.goBackBeforeAuthPath(false, true);
-      return;
+      return isThere;
     }
-    const page = target || this.authManger?.getAuthInstance().takeAfterLoginTarget();
+    const auth = this.authManger?.getAuthInstance();
+    const page = wayBack || target || auth?.takeAfterLoginTarget();
     if (!page) await Utility.sleep(LEAVE_DELAY);
-    if (page && isWebAddress(page)) return location.replace(page);
-    await this.router.navigateByUrl(page || '/loginsuc', { replaceUrl: Boolean(page) });
+    if (page && isWebAddress(page)) auth?.gotoPage(page);
+    else if (LoginManager.Instance.getIsLocalLogin()) {
+      void this.router.navigateByUrl(page || '/loginsuc', { replaceUrl: Boolean(page) });
+    }
+    if (!(await isThere)) return false;
+    if (wayBack) LoginManager.Instance.goOn();
     // The notification that started the app was opened before there was a login.
     this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService);
+    return true;
+  }
+
+  /** False when it doesn't come: the user has pressed back, its script could not be loaded, or he comes back to the page. */
+  private waitForNextScreen(): Promise<boolean> {
+    return new Promise((resolve) => {
+      const end = () => {
+        // An address that leads nowhere, or that lets nobody in, leads on to another one.
+        if (this.router.getCurrentNavigation()) return;
+        ends.unsubscribe();
+        removeEventListener('pageshow', end);
+        resolve(!LOGIN_SCREENS.test(this.router.url));
+      };
+      const ends = this.router.events.subscribe((event) => {
+        if (NAVIGATION_ENDS.some((End) => event instanceof End)) setTimeout(end);
+      });
+      addEventListener('pageshow', end);
+    });
   }
 
   // ---- face login ---------------------------------------------------------------------------------------------------

@@ -182,6 +182,12 @@ export class UserAccess {
     if (!Visit.current.isInterrupted) RemoteContext.Instance.setLoginInfo(null);
   }
 
+  /** This tab gives its login up. One that another tab has stored since stays. */
+  dropLogin(): void {
+    if (this.getSharedLogin() !== 'same') this.restoreSharedLogin();
+    else if (this.getIsLocalLogin()) this.clearLoginInfo();
+  }
+
   // ---- does the login still hold? -----------------------------------------------------------------------------------
 
   checkIsLocalLoginTimeout(): boolean {
@@ -227,12 +233,7 @@ export class UserAccess {
     }
     const serverUserId = Number(answer?.UserContext?.UserUnid);
     const isLogin = serverUserId > 0 && serverUserId === this.getLoginUserUNID();
-    if (isLogin) {
-      this.setCheckLoginFromService();
-    } else {
-      Visit.current.interrupt();
-      this.clearLoginInfo();
-    }
+    if (isLogin) this.setCheckLoginFromService();
     return { isLogin, isCheckFromService: true };
   }
 

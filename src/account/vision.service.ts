@@ -1,6 +1,7 @@
 import { ApiBase } from '../core/api-base';
 import type { ApiReply } from '../core/response';
 import { type Span, Visit } from '../core/visit';
+import { LoginApi } from './login-api';
 import type { TextReply } from './login-reply';
 import { UserAccess } from './user-access';
 
@@ -104,7 +105,11 @@ export class VisionService extends ApiBase {
     deviceMetaInfo: string,
   ): Promise<ApiReply<FaceCertifyTicket> | false> {
     if (!deviceUUID || !deviceMetaInfo) return false;
-    return this.ask('GetBioassayCertifyIdById', { id, deviceUUID, deviceMetaInfo }, { span: Visit.current.door });
+    return this.ask(
+      'GetBioassayCertifyIdById',
+      { id, deviceUUID, deviceMetaInfo },
+      { span: LoginApi.Instance.attempt },
+    );
   }
 
   /** The address that logs the user in. */
@@ -117,7 +122,7 @@ export class VisionService extends ApiBase {
   ): Promise<ApiReply<string> | false> {
     if (id < 1 || !certifyId || !outerOrderNo) return false;
     const values = { id, certifyId, outerOrderNo, deviceUUID, deviceMetaInfo };
-    return this.ask('AfterBioassayCertify', values, { span: Visit.current.door });
+    return this.ask('AfterBioassayCertify', values, { span: LoginApi.Instance.attempt });
   }
 
   // -------------------------------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@ import { Utility } from '../utility/utility';
 import type { CompanyInfo, LoginInfo, LoginState, UserContextEx } from './account.types';
 import type { MsgSummaryItem } from './msg-summary-item';
 import type { UiKit } from './ui-kit';
+import { Visit } from './visit';
 
 /** What the core asks of the login. The account feature hands it in. */
 export interface LoginPort {
@@ -22,6 +23,8 @@ export interface LoginPort {
   switchCompany(company: CompanyInfo, url: string): Promise<void>;
   /** Before each request: once another tab of the browser has changed the user or the company, it would be theirs. */
   followOtherTabs(): void;
+  /** A back press gives up the login that is under way. False when none is. */
+  giveUpLogin(): boolean;
   /** After a request that was refused for want of a login: may it be sent again? */
   checkAfterRefusal(): Promise<boolean>;
   /** "no" once the user was asked to allow notifications. */
@@ -61,14 +64,17 @@ export const ports: Ports = {
   messages: null,
 };
 
-// The utilities stand below the core, so their question to the user is answered from here.
+// The utilities stand below the core, so their question to the user is answered from here. Who has asked goes with his
+// visit: otherwise he would say at the next one what has become of a "no".
 Utility.ask = (message) =>
-  new Promise((resolve) => {
-    if (ports.ui)
-      ports.ui.confirm(
-        message,
-        () => resolve(true),
-        () => resolve(false),
-      );
-    else resolve(false);
-  });
+  Visit.current.door.keep(
+    new Promise((resolve) => {
+      if (ports.ui)
+        ports.ui.confirm(
+          message,
+          () => resolve(true),
+          () => resolve(false),
+        );
+      else resolve(false);
+    }),
+  );

@@ -37,12 +37,14 @@ export interface UiKit {
     onScreenLeft?: () => void;
     isLasting?: boolean;
   }): ModalHandle;
-  /** Closes the given layer, or the topmost one. */
+  /** Closes the given layer, or the topmost one. A question was answered with no then. */
   closeModal(handle?: ModalHandle): void;
-  /** Takes away everything that lies over the page, whoever has opened it, and presses no button. */
+  /** Takes away everything that lies over the page, whoever has opened it. Questions were answered with no. */
   closeAll(): void;
   /** What is open now, the topmost last: dialogs, sheets, popups and calendars. A back press closes them first. */
   openModals(): ModalHandle[];
+  /** Those of them that go with the screen: no news that nobody has read, and no question that makes sense everywhere. */
+  screenModals(): ModalHandle[];
   /**
    * The busy sign for as long as this work lasts, however it ends. Several works may share the sign. What a screen waits
    * for no longer shows once another screen is there.

@@ -25,6 +25,19 @@ describe('a visit', () => {
     Visit.begin();
   });
 
+  it('tells who outlives it that it has been given up, and waits for nothing then', async () => {
+    const { current } = Visit;
+    const never = new Promise<void>(() => {});
+    void current.during(never);
+    const heard = Promise.all([current.outlive(never), current.settled()]);
+    expect(current.isBusy).toBe(true);
+    Visit.begin();
+    expect(await heard).toEqual([null, undefined]);
+    expect(current.isBusy).toBe(false);
+    expect(await current.outlive(never)).toBeNull();
+    expect(await Visit.current.outlive(Promise.resolve(1))).toBe(1);
+  });
+
   it('knows until when something is under way, with all that follows from it', async () => {
     const steps: string[] = [];
     const save = async () => {

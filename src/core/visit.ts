@@ -1,4 +1,7 @@
-/** A stretch of time to which answers belong. One that comes after its end is never handed on: whoever waited is gone. */
+/**
+ * A stretch of time to which answers belong. One that comes after its end is never handed on: whoever waited is gone. Who
+ * stays waits with `outlive`, and hears of the end.
+ */
 export class Span {
   private readonly controller = new AbortController();
 
@@ -29,7 +32,17 @@ export class Span {
     });
   }
 
-  /** The same for a callback. */
+  /** For whoever outlives the span: null once it is over, whatever becomes of the work. */
+  outlive<T>(work: Promise<T>): Promise<T | null> {
+    return new Promise((resolve, reject) => {
+      const giveUp = () => resolve(null);
+      if (this.isOver) return giveUp();
+      this.signal.addEventListener('abort', giveUp, { once: true });
+      work.then(resolve, reject).finally(() => this.signal.removeEventListener('abort', giveUp));
+    });
+  }
+
+  /** The same as `keep` for a callback. */
   bind<Args extends unknown[]>(act: (...args: Args) => void): (...args: Args) => void {
     return (...args) => this.goOn(() => act(...args));
   }
@@ -95,14 +108,15 @@ export class Visit extends Span {
     }
   }
 
+  /** What waits for the next login isn't under way. */
   get isBusy(): boolean {
-    return this.works.size > 0;
+    return this.works.size > 0 && !this.isOver && !this.isInterrupted;
   }
 
-  /** All these works have ended, with what they had to say and what they have begun in their turn. */
+  /** All these works have ended, with what they had to say and what they have begun in their turn, or the visit has. */
   async settled(): Promise<void> {
-    while (this.works.size > 0) {
-      await Promise.allSettled(this.works);
+    while (this.isBusy) {
+      await this.outlive(Promise.allSettled(this.works));
       await new Promise((resolve) => setTimeout(resolve));
     }
   }

@@ -1,6 +1,7 @@
 import type { ActivatedRoute, NavigationBehaviorOptions, NavigationExtras, Router } from '@angular/router';
 import { ports } from '../core/ports';
 import type { ModalHandle } from '../core/ui-kit';
+import { Visit } from '../core/visit';
 import { StringUtil } from '../utility/string-util';
 
 /** What a back press leads to: the popup opened last, or at the bottom the screen itself. */
@@ -83,9 +84,9 @@ export class NavigationTaskQueue {
     this.add({ type: 'goback', modals: [] });
   }
 
-  /** A step back of the client's own, which also closes the dialogs that are open now; with an id, it closes that popup. */
+  /** A step back of the client's own, which also closes what the screen has open now; with an id, it closes that popup. */
   goBack(id?: string): void {
-    this.add({ type: 'goback', modals: id ? [] : (ports.ui?.openModals() ?? []), id });
+    this.add({ type: 'goback', modals: id ? [] : (ports.ui?.screenModals() ?? []), id });
   }
 
   navigate(commands: readonly unknown[], extras?: NavigationExtras): void {
@@ -185,7 +186,8 @@ export class NavigationTaskQueue {
     for (const { id, handler, scope } of [...this.handlers]) {
       if (id !== state.id) continue;
       try {
-        await handler.call(scope, id, state.cmd, state, context);
+        // One that waits for an answer of the last visit must not keep the next one from going back.
+        await Visit.current.outlive(Promise.resolve(handler.call(scope, id, state.cmd, state, context)));
       } catch (exception) {
         console.error(exception);
         await this.reportFailure(exception, state, context);

@@ -5,13 +5,14 @@ import { GlobalPrompt } from '../core/global-prompt';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { Visit } from '../core/visit';
+import { OneAtATime } from '../utility/one-at-a-time';
 import { StringUtil } from '../utility/string-util';
 import { Utility } from '../utility/utility';
 import { type BackRule, isBackRuleKey, readBackRules } from './back-rules';
 import { BackPress } from './back-press';
 import { type HistoryState, LOGIN_URLS, NavigationTaskQueue } from './navigation-task-queue';
 import { PageReuseStrategy } from './page-reuse-strategy';
-import { type GobackData, Road } from './road';
+import { type GobackData, LOGIN_SCREENS, Road } from './road';
 
 const HOME = '/loginsuc';
 const PATH_CHECK_INTERVAL = 100;
@@ -31,8 +32,10 @@ export class PageNavigateService {
   private readonly router = inject(Router);
   private readonly id = 'pageB785';
   private readonly rules = readBackRules(this.router.config);
-  private isAskingExitApp = false;
+  private readonly leaving = new OneAtATime();
   private isCheckingPath = false;
+  /** Where the user is, or will be as soon as the next screen has come. The login screens are no place of his. */
+  private place = '';
   private homePath = '';
   private isPressedAgain = false;
 
@@ -58,39 +61,42 @@ export class PageNavigateService {
   }
 
   private async waitForWorks(): Promise<boolean> {
-    if (!Visit.current.isBusy) return true;
-    const ended = Visit.current.settled().then(() => true);
-    if (!(await Promise.race([ended, Utility.sleep(SHORT_WAIT)]))) {
-      const isGivenUp = ask(STILL_SENDING, '取消', '不再等待', ended);
-      const end = await Promise.race([ended.then(() => null), isGivenUp]);
-      if (end !== null) return end;
-    }
-    return ports.ui?.openModals().length === 0;
+    const visit = Visit.current;
+    if (!visit.isBusy) return true;
+    const ended = visit.settled().then(() => 'ended' as const);
+    const isShort = await Promise.race([ended, Utility.sleep(SHORT_WAIT)]);
+    const end = isShort || (await ask(STILL_SENDING, '取消', '不再等待', ended));
+    if (end === 'ended') return !visit.isOver && ports.ui?.openModals().length === 0;
+    return end;
   }
 
-  /** The visit is over, and with it all its screens: the one that is shown, what lies over it, the kept ones, the way back. */
-  endScreens(): void {
+  /**
+   * The visit is over, and with it all its screens: the one that is shown or on its way, what lies over it, the kept ones,
+   * the way back. Their user goes on at the address, or where he is.
+   */
+  endScreens(nextUrl = this.place): void {
     ports.ui?.closeAll();
     GlobalPrompt.Instance.close();
     this.screens.set([]);
+    this.router.getCurrentNavigation()?.abort();
     this.application.tick();
     PageReuseStrategy.deleteRouteSnapshotALL();
     Road.current.wayBack = [];
+    this.place = nextUrl;
   }
 
-  /** The first screen of the next visit; without an address the one of the last, made anew. */
-  beginScreens(url = this.router.url): void {
-    if (url === this.router.url) this.showScreens();
-    else NavigationTaskQueue.Instance.navigateByUrl(url);
+  /** The address of the screen that is shown. */
+  get url(): string {
+    return this.router.url;
+  }
+
+  beginScreens(): void {
+    if (this.place === this.router.url) this.showScreens();
+    else NavigationTaskQueue.Instance.navigateByUrl(this.place);
   }
 
   private showScreens(): void {
     if (this.screens().length === 0) this.screens.set([{}]);
-  }
-
-  /** The login screens come in between, and nothing of the road is dropped. */
-  interrupt(): void {
-    Road.current.interrupt(this.router.url);
   }
 
   /** Called before any screen exists: the queue has to ask this service first. */
@@ -118,20 +124,27 @@ export class PageNavigateService {
     else if (!this.giveUpNext()) NavigationTaskQueue.Instance.onBackPress();
   }
 
-  /** The screen that is still loading isn't wanted any more. False when there is none. */
+  /**
+   * The screen that is still loading isn't wanted any more, nor a login that is under way. False when there is none, and for
+   * a login behind which lies a screen.
+   */
   giveUpNext(): boolean {
+    const isLoginGivenUp = ports.login?.giveUpLogin() === true;
     const navigation = this.isLeaving ? null : this.router.getCurrentNavigation();
     if (this.router.navigated) navigation?.abort();
-    return navigation !== null;
+    return navigation !== null || (isLoginGivenUp && Road.current.wayBack.length === 0);
   }
 
   onNavigationStart(url: string): void {
     Road.current.setOut(url);
+    if (!LOGIN_SCREENS.test(url)) this.place = url;
+    else if (Visit.current.isInterrupted) Road.current.interrupt(this.place);
   }
 
   /** `newUrl` is the URL shown, after redirects. */
   onNavigationEnd(previousUrl: string, newUrl: string, route: ActivatedRoute): void {
     this.showScreens();
+    if (!LOGIN_SCREENS.test(newUrl)) this.place = newUrl;
     const url = newUrl.includes('/') ? newUrl.trim() : '/' + newUrl.trim();
     const rule = this.findRule(url);
     const { trigger, extras } = this.router.getCurrentNavigation() ?? {};
@@ -147,7 +160,10 @@ export class PageNavigateService {
 
   /** The screen that a back press was to leave is still there, so the next one has to find everything as it was. */
   onNavigationFailed(): void {
-    if (!Road.current.stay()) return;
+    const wasLeaving = Road.current.stay();
+    if (this.screens().length === 0) return;
+    if (!LOGIN_SCREENS.test(this.router.url)) this.place = this.router.url;
+    if (!wasLeaving) return;
     Road.current.keepNot(null);
     this.pressAgain();
   }
@@ -188,11 +204,8 @@ export class PageNavigateService {
   }
 
   async askExitApp(): Promise<void> {
-    if (SystemConfig.systemType === 'ios' || this.isAskingExitApp) return;
-    this.isAskingExitApp = true;
-    const mayEnd = await this.mayEndScreens('您想要退出应用吗?');
-    this.isAskingExitApp = false;
-    if (mayEnd) this.leaveApp();
+    if (SystemConfig.systemType === 'ios') return;
+    if (await this.leaving.run(() => this.mayEndScreens('您想要退出应用吗?'))) this.leaveApp();
   }
 
   /**
@@ -267,8 +280,13 @@ export class PageNavigateService {
   }
 }
 
-/** A question about everything that is open makes sense over every screen. It goes by itself when it has become needless. */
-function ask(text: string, no: string, yes: string, needless?: Promise<unknown>): Promise<boolean> {
+/** A question about everything that is open makes sense over every screen. It goes by itself when something has answered it. */
+function ask<Other = never>(
+  text: string,
+  no: string,
+  yes: string,
+  needless?: Promise<Other>,
+): Promise<boolean | Other> {
   return new Promise((resolve) => {
     const answer = (isWanted: boolean) => () => resolve(isWanted);
     const buttons = [
@@ -276,6 +294,9 @@ function ask(text: string, no: string, yes: string, needless?: Promise<unknown>)
       { text: yes, bold: true, onClick: answer(true) },
     ];
     const question = ports.ui?.modal({ text, buttons, onDismiss: answer(false), isLasting: true });
-    void needless?.then(() => question && ports.ui?.closeModal(question));
+    void needless?.then((other) => {
+      resolve(other);
+      if (question) ports.ui?.closeModal(question);
+    });
   });
 }

@@ -4,7 +4,7 @@ import { FormLife, type Sent } from './form-life';
 import { Road, toUrlKey } from './road';
 
 const RULES: [RegExp, BackRule][] = [
-  [/^\/home\//, ASKS_TO_LEAVE],
+  [/^\/(home\/|loginmobile)/, ASKS_TO_LEAVE],
   [/\/detail\//, DETAIL],
   [/\/add/, FORM],
 ];
@@ -130,7 +130,7 @@ describe('Road', () => {
     user.tap(LIST, BILL);
     const wayBack = [...user.road.wayBack];
     user.road.interrupt(BILL);
-    user.goTo('/home/login');
+    user.goTo('/loginmobile');
     expect(user.road.interruptedAt).toBe(BILL);
     user.goTo(BILL);
     expect(user.road.wayBack).toEqual(wayBack);

@@ -21,6 +21,9 @@ type Move = { by: 'tap' | 'word' } | { by: 'back'; to: GobackData | undefined } 
 
 const TAP: Move = { by: 'tap' };
 
+/** Here nobody has begun anything that he would want to go on with. */
+export const LOGIN_SCREENS = /^\/?(?:$|\?|entry|autologin|login(?!suc)|register)/;
+
 /**
  * The screens of one visit: where back leads, which of them are kept, and what is written on them. Everything that keeps,
  * drops, warns or goes back asks here; nothing here knows the router or the page.
@@ -98,10 +101,12 @@ export class Road {
     this.isBackStep = isBack || (move.by !== 'word' && isNext);
     this.move = TAP;
     this.stops.get(url)?.form?.see();
-    if (url === interrupted?.url) {
-      this.wayBack = interrupted.wayBack;
+    if (interrupted && !LOGIN_SCREENS.test(url)) {
       this.interrupted = null;
-      return;
+      if (url === interrupted.url) {
+        this.wayBack = interrupted.wayBack;
+        return;
+      }
     }
     if (url === previous) return;
     // A form stands on the road once, however often its user comes back to it.
@@ -141,7 +146,7 @@ export class Road {
 
   /** The login screens come in between: what is kept and the way back wait until the user is there again. */
   interrupt(url: string): void {
-    this.interrupted = { url, wayBack: [...this.wayBack] };
+    this.interrupted ??= { url, wayBack: [...this.wayBack] };
   }
 
   /** Where the user was. */

@@ -17,7 +17,9 @@ export class RouteLeaveGuard implements CanDeactivate<Partial<LeaveAwareScreen>>
   private readonly pageNavigate = inject(PageNavigateService);
   private lastCallGoBack = 0;
 
-  canDeactivate(screen: Partial<LeaveAwareScreen>): boolean | Promise<boolean> {
+  /** There is no screen any more once its visit is over. */
+  canDeactivate(screen: Partial<LeaveAwareScreen> | null): boolean | Promise<boolean> {
+    if (!screen) return true;
     if (screen.isTriggerByManualCall) {
       screen.isTriggerByManualCall = false;
       return true;

@@ -12,7 +12,6 @@ import {
 } from '@angular/router';
 import { fromEvent } from 'rxjs';
 import { connectAccount } from '../account/connect-account';
-import { LOGIN_SCREENS } from '../account/login-manager';
 import { GlobalPrompt } from '../core/global-prompt';
 import { type MessagePort, ports } from '../core/ports';
 import { RemoteContext } from '../core/remote-context';
@@ -23,7 +22,7 @@ import { AppService } from '../navigation/app.service';
 import { BackPress } from '../navigation/back-press';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { SCREEN_ID } from '../navigation/page-reuse-strategy';
-import { toUrlKey } from '../navigation/road';
+import { LOGIN_SCREENS, toUrlKey } from '../navigation/road';
 import { Utility } from '../utility/utility';
 import { AppInitiatorService } from './app-initiator.service';
 import { compareRelease } from './release';
@@ -34,6 +33,11 @@ import { ScrollMemory } from './scroll-memory';
 const LONGEST_OVERLAY = 5000;
 const HOME = '/loginsuc';
 const SET_UP_DELAY = 300;
+/** No other navigation follows then. */
+const REFUSALS: (NavigationCancellationCode | undefined)[] = [
+  NavigationCancellationCode.GuardRejected,
+  NavigationCancellationCode.Aborted,
+];
 /** The router's number for an address without a route. */
 const NO_SUCH_ROUTE = 4002;
 
@@ -122,7 +126,7 @@ export abstract class AppRootBase {
       if (event instanceof NavigationStart) this.beforeNavigation(event);
       if (event instanceof NavigationEnd) this.afterNavigation(event);
       if (event instanceof NavigationError) void this.afterFailedNavigation(event);
-      const isRefused = event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected;
+      const isRefused = event instanceof NavigationCancel && REFUSALS.includes(event.code);
       const isOver = isRefused || event instanceof NavigationError || event instanceof NavigationSkipped;
       if (isOver) this.appService.PageNavigate.onNavigationFailed();
     });

@@ -3,6 +3,7 @@ import type { CompanyInfo } from '../core/account.types';
 import { type BillTable, BillType, MsgType } from '../core/enumerations';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
+import { Visit } from '../core/visit';
 import type { PushEvent } from '../device/device-base';
 import { DeviceFactory } from '../device/device-factory';
 import type { AppService } from '../navigation/app.service';
@@ -279,7 +280,7 @@ export class MsgPushService {
 
   /** The app may still be on its way to its first screen, which must not take the question away. */
   confirm(text: string): Promise<boolean> {
-    return new Promise((resolve) => {
+    const asked = new Promise<boolean>((resolve) => {
       const answer = (isWanted: boolean) => () => resolve(isWanted);
       const buttons = [
         { text: '取消', onClick: answer(false) },
@@ -287,6 +288,7 @@ export class MsgPushService {
       ];
       ports.ui?.modal({ text, buttons, onDismiss: answer(false), isLasting: true });
     });
+    return Visit.current.door.keep(asked);
   }
 
   private get device() {

@@ -80,7 +80,8 @@ export class AutoLoginComponent extends DetailPageBase {
     if (isStarted) void helper.autoLogin();
     if (!(await outcome)) return this.gotoLogin();
     this.tip.set('正在加载');
-    await helper.afterLoginSuccss(true);
+    // Also who has pressed back may go on.
+    this.isFailed.set(!(await helper.afterLoginSuccss(true)));
   }
 
   private async gotoLogin(): Promise<void> {

@@ -8,7 +8,6 @@ import { PageHeaderComponent } from '../../framework/page-header/page-header.com
 import { TouchClickDirective } from '../../framework/touch-click.directive';
 import { ui } from '../../framework/ui/ui';
 import { DateUtil } from '../../utility/date-util';
-import { OneAtATime } from '../../utility/one-at-a-time';
 import { toPhoneNumber } from '../../utility/phone-number';
 import { StringUtil } from '../../utility/string-util';
 import { AuthManager } from '../auth-manager';
@@ -21,6 +20,9 @@ import { SmsCodeComponent } from '../sms-code/sms-code.component';
 import type { ThirdPartAuthData } from '../third-part-auth/third-part-auth-data';
 
 const TEST_VALUES = { handPhone: '15400000009', trueName: '测试用户', companyName: 'qhgm' };
+
+/** Of these numbers nobody knows whether they have an account by now. The code holds only once: the next try is refused for it. */
+const unheard = new Set<string>();
 
 const text = () => new FormControl('', { nonNullable: true });
 const tick = (isTicked: boolean) => new FormControl(isTicked, { nonNullable: true });
@@ -51,9 +53,7 @@ export class RegisterComponent extends DetailPageBase {
   protected readonly thirdPartName = signal<string | null>(null);
   private readonly loginPageHelper = inject(LoginPageHelper);
   private thirdPartBindInfo: ThirdPartAuthData | null = null;
-  private readonly submitting = new OneAtATime();
-  /** An answer was lost. The code holds only once, so that the next try is refused for it. */
-  private isPerhapsRegistered = false;
+  private account: { loginName: string; password: string } | null = null;
 
   constructor() {
     super('register');
@@ -79,47 +79,54 @@ export class RegisterComponent extends DetailPageBase {
   }
 
   protected async onSubmit(): Promise<void> {
-    await this.submitting.run(async () => {
-      if (await checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value)) await this.register();
-    });
+    await ui.busy(
+      LoginManager.Instance.enter(async (attempt) => {
+        const isAgreed = await attempt.keep(checkIsAgreeUserAgreement(this.myForm.controls.isAgreement.value));
+        if (isAgreed && (await this.register())) await this.login();
+      }),
+    );
   }
 
-  private async register(): Promise<void> {
+  /** Whoever has got his account needs no other one to go on. */
+  private async register(): Promise<boolean> {
+    if (this.account) return true;
     this.isFormSubmit.set(true);
     if (this.myForm.invalid) {
       this.el.nativeElement.querySelector<HTMLElement>('input.ng-invalid')?.focus();
-      return;
+      return false;
     }
     this.blurActiveElement();
-    await ui.busy(this.send());
-  }
-
-  private async send(): Promise<void> {
     const form = this.myForm.getRawValue();
     const phone = toPhoneNumber(form.handPhone);
-    const loginName = `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`;
-    const password = StringUtil.random();
+    const account = {
+      loginName: `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`,
+      password: StringUtil.random(),
+    };
+    const isPerhapsRegistered = unheard.has(phone);
+    unheard.add(phone);
     const reply = await LoginApi.Instance.register(
-      loginName,
+      account.loginName,
       form.trueName.trim(),
-      password,
+      account.password,
       form.companyName.trim(),
       form.userInviteCode.trim(),
       phone,
       form.smsVerifyCode.trim(),
     );
+    if (!isPerhapsRegistered && !isLostReply(reply)) unheard.delete(phone);
     if (reply === 'ok') {
       ui.toast('注册成功，正在登录');
-      await this.login(loginName, password);
-      return;
+      this.account = account;
+      return true;
     }
     const reason = recordOf(reply)?.ErrMsg || messageOf(reply);
-    const hint = this.isPerhapsRegistered ? '。上一次注册可能已经成功，请返回并用手机号登录' : '';
-    this.isPerhapsRegistered ||= isLostReply(reply);
+    const hint = isPerhapsRegistered ? '。上一次注册可能已经成功，请返回并用手机号登录' : '';
     ui.alert(`注册失败，原因：${reason || '未知原因'}${hint}`);
+    return false;
   }
 
-  private async login(loginName: string, password: string): Promise<void> {
+  private async login(): Promise<void> {
+    const { loginName, password } = this.account!;
     const thirdPartAuthData = this.myForm.controls.bindWeChat.value ? this.thirdPartBindInfo : null;
     const isLogin = await LoginManager.Instance.login(null, loginName, password, '', false, 'pwd', thirdPartAuthData);
     if (isLogin) {

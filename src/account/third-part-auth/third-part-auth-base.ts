@@ -92,10 +92,13 @@ export abstract class ThirdPartAuthBase {
 
   /** Logs in with the outside account and leaves the sign-in. False when the account belongs to no login. */
   async tryAutoLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean> {
-    const isLogin = await LoginManager.Instance.login(null, '', '', '', true, 'auto', record, true);
-    if (isLogin) await this.afterLogin();
-    else ports.ui?.toast(`未能用${this.getThirdPartName()}自动登录，请先登录`);
-    return isLogin;
+    const isLogin = await LoginManager.Instance.enter(async () => {
+      if (!(await LoginManager.Instance.login(null, '', '', '', true, 'auto', record, true))) return false;
+      await this.afterLogin();
+      return true;
+    });
+    if (isLogin === false) ports.ui?.toast(`未能用${this.getThirdPartName()}自动登录，请先登录`);
+    return isLogin !== false;
   }
 
   gotoLoginPage(authback?: string | null): void {
@@ -141,11 +144,15 @@ export abstract class ThirdPartAuthBase {
 
   /** Opens what waits for the user: the page asked for before the login, a notification, or the home page. */
   gotoDefaultPage(): void {
+    const isUser = UserAccess.Instance.getIsLocalLogin();
     setTimeout(async () => {
       if (UserAccess.Instance.getIsLocalLogin()) {
         const target = this.takeAfterLoginTarget();
         if (target) return this.gotoPage(target);
         if (await this.appService.MsgPush.gotoMsgDetailByMsgData(this.appService)) return;
+      } else if (isUser) {
+        // He has pressed back, and stays at the login.
+        return;
       }
       this.gotoPage(this.appService.PageNavigate.getHomePagePath());
     }, 100);

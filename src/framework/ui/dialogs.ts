@@ -18,7 +18,10 @@ export interface DialogOptions {
   /** What the input starts with. */
   value?: string;
   buttons: DialogButton[];
-  /** A back press or Escape has closed the dialog. No button is pressed by that: it might do something. */
+  /**
+   * A back press or Escape has closed the dialog. No button is pressed by that: it might do something. A question that is
+   * taken away was answered like this, too, so that nobody waits for it.
+   */
   onDismiss?: () => void;
   /** In place of `onDismiss`, when another screen takes the dialog away. */
   onScreenLeft?: () => void;
@@ -35,6 +38,9 @@ export interface SheetButton {
 interface Dialog {
   element: HTMLElement;
   open: () => void;
+  takeAway: () => void;
+  /** Another screen comes. What stays over it has none. */
+  leave?: () => void;
 }
 
 let dialogCount = 0;
@@ -45,10 +51,10 @@ const dialogs: Dialog[] = [];
 export function openDialog(options: DialogOptions): ModalHandle {
   const { buttons } = options;
   const input = options.hasInput ? make('input', 'dialog-input') : null;
-  const press = ({ onClick }: DialogButton) => {
-    closeDialog(dialog);
-    onClick?.(input?.value ?? '');
+  const closeFor = (then?: () => void) => () => {
+    if (closeDialog(dialog)) then?.();
   };
+  const press = ({ onClick }: DialogButton) => closeFor(() => onClick?.(input?.value ?? ''))();
   input?.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter') return;
     // The button that gets the focus back would hear the rest of the key and open the dialog again.
@@ -62,21 +68,18 @@ export function openDialog(options: DialogOptions): ModalHandle {
       () => press(button),
     ),
   );
+  // What only tells something is waited for by nobody, and stays until it is read.
+  const isQuestion = buttons.length > 1;
   const dialog: Dialog = {
     element: make('div', 'modal-layer', makeBox(options, input, choices)),
     open: () => {
       document.body.append(dialog.element);
-      const close = () => closeDialog(dialog);
-      const closeFor = (then?: () => void) => () => {
-        close();
-        then?.();
-      };
+      const { element, takeAway: close, leave: onScreenLeft } = dialog;
       const dismiss = closeFor(options.onDismiss);
-      // What only tells something stays until it is read.
-      const isBound = buttons.length > 1 && !options.isLasting;
-      const onScreenLeft = isBound ? closeFor(options.onScreenLeft ?? options.onDismiss) : undefined;
-      enterLayer({ element: dialog.element, isModal: true, close, dismiss, onScreenLeft }, input ?? choices.at(-1));
+      enterLayer({ element, isModal: true, close, dismiss, onScreenLeft }, input ?? choices.at(-1));
     },
+    takeAway: closeFor(isQuestion ? options.onDismiss : undefined),
+    leave: isQuestion && !options.isLasting ? closeFor(options.onScreenLeft ?? options.onDismiss) : undefined,
   };
   dialogs.push(dialog);
   if (dialogs.length === 1) dialog.open();
@@ -109,19 +112,27 @@ function makeBox(
   return box;
 }
 
-function closeDialog(dialog: Dialog): void {
+/** False when it was closed before. */
+function closeDialog(dialog: Dialog): boolean {
   const index = dialogs.indexOf(dialog);
-  if (index < 0) return;
+  if (index < 0) return false;
   dialogs.splice(index, 1);
-  if (index > 0) return;
+  if (index > 0) return true;
   leaveLayer(dialog.element);
   fadeAway(dialog.element);
   dialogs[0]?.open();
+  return true;
 }
 
-/** Also those that wait. */
+/** Also those that wait, and what is said or asked because of that. */
 export function dropDialogs(): void {
+  for (const dialog of [...dialogs].reverse()) dialog.takeAway();
   while (dialogs.length > 0) closeDialog(dialogs.at(-1)!);
+}
+
+/** The screen that is left has more to ask than what is open now. */
+export function leaveWaitingDialogs(): void {
+  for (const dialog of dialogs.slice(1)) dialog.leave?.();
 }
 
 export function openSheet(groups: SheetButton[][], onDismiss?: () => void): ModalHandle {
@@ -159,6 +170,5 @@ export function openSheet(groups: SheetButton[][], onDismiss?: () => void): Moda
 
 /** A dialog that still waits for another one to close will not open. */
 export function dropWaitingDialog(handle: ModalHandle): void {
-  const dialog = dialogs.find(({ element }) => element === handle);
-  if (dialog) closeDialog(dialog);
+  dialogs.find(({ element }) => element === handle)?.takeAway();
 }

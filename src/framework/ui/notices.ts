@@ -39,6 +39,12 @@ export function hideIndicator(): void {
   updateIndicator();
 }
 
+/** What the screen that is left still waits for must not cover the next one. The sign stays until that is there. */
+export function leaveIndicator(): void {
+  isNextComing ||= works.size > 0;
+  hideIndicator();
+}
+
 /** The next screen is being loaded. Until it is there the present one can be used: back, or another tap, gives it up. */
 export function showNextComing(isComing: boolean): void {
   isNextComing = isComing;

@@ -4,12 +4,19 @@ import { GuardsCheckEnd, NavigationEnd, Router } from '@angular/router';
 import { ports } from '../../core/ports';
 import type { ModalHandle, UiKit } from '../../core/ui-kit';
 import { closeCover, closePanel, openCover, openPanel } from './covers';
-import { dropDialogs, dropWaitingDialog, openDialog, openSheet, type SheetButton } from './dialogs';
+import {
+  dropDialogs,
+  dropWaitingDialog,
+  leaveWaitingDialogs,
+  openDialog,
+  openSheet,
+  type SheetButton,
+} from './dialogs';
 import { type InfiniteScroll, infiniteScroll } from './infinite-scroll';
 import { closeLayers, leaveScreen, modalLayers, openLayer, topLayer } from './layers';
 import { openFieldOfRow } from './form-row';
 import { followNextScreen } from './next-screen';
-import { busy, hideIndicator, toast } from './notices';
+import { busy, hideIndicator, leaveIndicator, toast } from './notices';
 import { type PullToRefresh, pullToRefresh } from './pull-to-refresh';
 import { useSanitizer } from './safe-html';
 import { moveScreenIn } from './screen-motion';
@@ -85,6 +92,10 @@ export const ui: Ui = {
     hideIndicator();
   },
   openModals: () => modalLayers().map(({ element }) => element),
+  screenModals: () =>
+    modalLayers()
+      .filter(({ onScreenLeft }) => onScreenLeft)
+      .map(({ element }) => element),
   closeModal(handle) {
     if (handle) dropWaitingDialog(handle);
     const layer = handle ? openLayer(handle) : topLayer();
@@ -120,9 +131,9 @@ export function registerUi(): void {
     // The page itself greets until the first one is there.
     if (router.navigated) followNextScreen(event);
     if (event instanceof GuardsCheckEnd && event.shouldActivate) {
+      leaveWaitingDialogs();
       leaveScreen();
-      // What the last screen still waits for must not cover the next one.
-      hideIndicator();
+      leaveIndicator();
     }
     if (event instanceof NavigationEnd) moveScreenIn(event.urlAfterRedirects);
   });
