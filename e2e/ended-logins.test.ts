@@ -181,6 +181,23 @@ test('a login that is given up in one tab ends none of another one', async ({ pa
   await expect(other.getByText('账号：zhoucang')).toBeVisible();
 });
 
+for (const [path, shown] of [
+  ['home/p2addnewfriend', '周小仓'],
+  ['p2bizcard/10003/1001/n', '周小仓'],
+  ['trade-shop/detail/1/1/商铺/n', '青禾样例钢铁贸易有限公司'],
+]) {
+  test(`an ended login asks for no new one where every guest may read, as at ${path}`, async ({ page }) => {
+    await logIn(page);
+    await endLogin(page);
+    const check = page.waitForResponse(/PublicCheckLogin/);
+    await page.goto(`/h5/${path}`);
+    await check;
+    await answered(page);
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+    await expect(page.getByText(shown).first()).toBeVisible();
+  });
+}
+
 test('a tab that has not heard of another user yet sends nothing in his name', async ({ page, context, platform }) => {
   await page.addInitScript(() => addEventListener('storage', (event) => event.stopImmediatePropagation(), true));
   await logIn(page);

@@ -48,7 +48,7 @@ const loginPort: LoginPort = {
   switchCompany: (company, url) => LoginManager.Instance.openOtherCompany(company, true, url),
   followOtherTabs,
   giveUpLogin: () => LoginManager.Instance.giveUpLogin(),
-  checkAfterRefusal: () => LoginManager.Instance.checkAfterRefusal(),
+  checkAfterRefusal: (isForGuests) => LoginManager.Instance.checkAfterRefusal(isForGuests),
   getIsCanNotSetNoticeSetting: () => UserService.Instance.getIsCanNotSetNoticeSetting(),
   setIsCanNotSetNoticeSetting: () => UserService.Instance.setIsCanNotSetNoticeSetting(),
 };

@@ -387,8 +387,11 @@ export class LoginManager {
   }
 
   /** All who are refused at the same time share one question. True when they may ask again, which nobody does before the login. */
-  checkAfterRefusal(): Promise<boolean> {
-    return (this.refusalCheck ??= this.askAfterRefusal().finally(() => (this.refusalCheck = null)));
+  async checkAfterRefusal(isForGuests = false): Promise<boolean> {
+    if (!isForGuests) return (this.refusalCheck ??= this.askAfterRefusal().finally(() => (this.refusalCheck = null)));
+    // He hears of an ended login when he needs one.
+    const { isLogin, isCheckFromService } = await UserAccess.Instance.getIsLogin(true);
+    return isLogin && isCheckFromService;
   }
 
   private async askAfterRefusal(): Promise<boolean> {

@@ -45,6 +45,8 @@ export interface ApiCall {
   silent?: boolean;
   /** Whose request it is, unless it is one of the present visit. */
   span?: Span;
+  /** See `Remote.forGuests`. */
+  isForGuests?: boolean;
 }
 
 /**
@@ -165,7 +167,8 @@ export class ApiBase extends ServiceTools {
     return toRecord(await this.within(call).jsonPost<ApiReply<T>>(url, data, false, call.silent));
   }
 
-  private within({ span }: ApiCall): ActionRemote {
+  private within({ span, isForGuests }: ApiCall): ActionRemote {
+    if (isForGuests) return this.Remote.forGuests();
     return span ? this.Remote.within(span) : this.Remote;
   }
 

@@ -25,8 +25,8 @@ export interface LoginPort {
   followOtherTabs(): void;
   /** A back press gives up the login that is under way. False when none is. */
   giveUpLogin(): boolean;
-  /** After a request that was refused for want of a login: may it be sent again? */
-  checkAfterRefusal(): Promise<boolean>;
+  /** After a request that was refused for want of a login: may it be sent again? Where guests are, nobody is asked to log in. */
+  checkAfterRefusal(isForGuests: boolean): Promise<boolean>;
   /** "no" once the user was asked to allow notifications. */
   getIsCanNotSetNoticeSetting(): string | null;
   setIsCanNotSetNoticeSetting(): void;

@@ -59,6 +59,7 @@ export class Remote {
   private isSilent = false;
   /** Whose requests these are; those of the present visit when none is named. */
   private readonly span?: Span;
+  private readonly isForGuests: boolean = false;
 
   constructor(options: object = {}) {
     this.component = new MobileRemoteComponent(options);
@@ -70,6 +71,14 @@ export class Remote {
    */
   within(span: Span): this {
     return Object.create(this, { span: { value: span } });
+  }
+
+  /**
+   * The same layer for a page that every guest may read, too: what it does there for a user isn't worth a login. One that has
+   * ended is refused without a word.
+   */
+  forGuests(): this {
+    return Object.create(this, { isForGuests: { value: true } });
   }
 
   /** While set, no failure opens a prompt. */
@@ -206,7 +215,7 @@ export class Remote {
    * answer comes when the same user is back.
    */
   protected autoLogin(done: (isRenewed: boolean) => void): void {
-    void ports.login?.checkAfterRefusal().then(done, () => done(false));
+    void ports.login?.checkAfterRefusal(this.isForGuests).then(done, () => done(false));
   }
 
   private send<T>(options: CallOptions): Promise<T> {

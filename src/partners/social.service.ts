@@ -1,3 +1,4 @@
+import { isLoginRefused } from '../account/login-reply';
 import { UserAccess } from '../account/user-access';
 import { UserService } from '../account/user.service';
 import { ApiBase } from '../core/api-base';
@@ -179,8 +180,12 @@ export class SocialService extends ApiBase {
     return this.read('GetYellowPageList', conditions, []);
   }
 
-  getIFollowUserOnlyIdList(myPersionId: Id): Promise<number[] | null> {
-    return this.ask('Search/GetIFollowUserOnlyIdList', { myPersionId }, []);
+  /** The directory shows them to its users, and everybody else what a guest sees. */
+  async getIFollowUserOnlyIdList(myPersionId: Id): Promise<number[] | null> {
+    const call = { query: { myPersionId }, silent: true, isForGuests: true };
+    const reply = await this.postApi<number[]>('marketing', '/api/Search/GetIFollowUserOnlyIdList', null, call);
+    if (reply.success) return reply.data ?? [];
+    return isLoginRefused(reply) ? [] : null;
   }
 
   /** Whom the user follows. Nobody is asked without a login. */
@@ -246,7 +251,8 @@ export class SocialService extends ApiBase {
       tenantId: company?.CompanyInfoID ?? 0,
       tenantName: company?.CompanyName ?? '',
     };
-    return (await this.ask('Operate/AddVisit', { type, ...visitor }, 0, true)) !== null;
+    const call = { query: { type, ...visitor }, silent: true, isForGuests: true };
+    return (await this.postApi('marketing', '/api/Operate/AddVisit', null, call)).success;
   }
 
   /** A visitor who is known by an account of WeChat or WeCom alone. */
