@@ -91,8 +91,8 @@ const PAGES_TO_HOLD = 3;
       content-visibility: auto;
       contain-intrinsic-size: auto 80rem;
     }
-    .list-page > :last-child {
-      margin-bottom: 0;
+    .list-page + .list-page > :first-child {
+      margin-top: 0;
     }
     .list-status {
       display: contents;
