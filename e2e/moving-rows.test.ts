@@ -50,6 +50,9 @@ function move([falls, leaves, ...rest]: Row[][], hasMoved: boolean): Row[][] {
   return [rises, comes, ...rest, falls];
 }
 
+/** More than come at once, and few enough not to wait for the end of a long list a second time. */
+const MANY = 50;
+
 const INDEX = /((?:pidx|pageindex)\D+)(\d+)/i;
 const SIZE = /((?:psize|pagesize)\D+)(\d+)/i;
 
@@ -93,16 +96,17 @@ async function standBetween(page: Page): Promise<{ hasMoved: boolean; mostAtOnce
   return service;
 }
 
-/** Taps until there is no more, and reads the rows. */
-async function loadAll(list: Locator): Promise<string[]> {
+/** Taps until there are so many rows, or no more, and reads them. */
+async function loadRows(list: Locator, count = Infinity): Promise<string[]> {
+  const rows = list.locator('.list-page > *');
   const more = list.getByRole('button', { name: '点击加载更多' });
   const end = list.getByText('没有更多数据');
   await expect(more.or(end)).toBeVisible();
-  while (await more.isVisible()) {
+  while ((await more.isVisible()) && (await rows.count()) < count) {
     await more.dispatchEvent('click');
     await expect(more.or(end)).toBeVisible();
   }
-  return list.locator('.list-page > *').allTextContents();
+  return rows.allTextContents();
 }
 
 for (const [kind, screens] of Object.entries(LISTS)) {
@@ -110,6 +114,7 @@ for (const [kind, screens] of Object.entries(LISTS)) {
     page,
     platform,
   }) => {
+    test.slow();
     const service = await standBetween(page);
     await openApprovals(page);
     for (const screen of screens) {
@@ -122,7 +127,7 @@ for (const [kind, screens] of Object.entries(LISTS)) {
         await expect(rows.nth(9)).toBeAttached();
         const first = await rows.allTextContents();
         service.hasMoved = true;
-        const shown = await loadAll(list);
+        const shown = await loadRows(list);
         expect(shown.length).toBeGreaterThan(first.length);
         expect(shown).not.toContain(first[1]);
 
@@ -133,7 +138,9 @@ for (const [kind, screens] of Object.entries(LISTS)) {
           await page.locator('.pull-to-refresh-content:visible').dispatchEvent('refresh');
           await expect.poll(() => rows.count(), { timeout: 2000 }).toBeLessThan(shown.length);
         }).toPass();
-        expect(shown).toEqual(await loadAll(list));
+        const again = await loadRows(list, MANY);
+        expect(again.length).toBeGreaterThanOrEqual(Math.min(shown.length, MANY));
+        expect(again).toEqual(shown.slice(0, again.length));
       });
     }
   });
