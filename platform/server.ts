@@ -85,10 +85,11 @@ export class Platform {
 
   async listen(): Promise<void> {
     const app = await createApp(this);
+    const fetch = (request: Request, env: object) => answer(app, request, env);
+    // After a long calculation it would close idle connections on which the next request is already waiting.
+    const serverOptions = { keepAliveTimeout: 0 };
     await new Promise<void>((resolve, reject) => {
-      this.server = serve({ fetch: (request, env) => answer(app, request, env), port: this.options.port ?? 0 }, () =>
-        resolve(),
-      );
+      this.server = serve({ fetch, port: this.options.port ?? 0, serverOptions }, () => resolve());
       this.server.once('error', reject);
     });
   }
