@@ -8,9 +8,12 @@ test('the welcome shows while no script has come yet', async ({ page }) => {
 });
 
 test("the welcome says so when the application can't be loaded, and tries again", async ({ page }) => {
-  await page.route('**/main-*.js', (route) => route.abort(), { times: 2 });
+  await page.route('**/main-*.js', (route) => route.abort());
   await page.goto('/h5/');
-  await page.getByRole('button', { name: '重新加载' }).tap();
+  const again = page.getByRole('button', { name: '重新加载' });
+  await expect(again).toBeVisible();
+  await page.unroute('**/main-*.js');
+  await again.tap();
   await expect(page.getByRole('textbox', { name: '手机号' })).toBeVisible();
 });
 
