@@ -139,8 +139,11 @@ test('lengths are found without their unit, and coils by their letter', async ({
     await expect(field).not.toHaveAttribute('inputmode');
     await field.fill(length);
     await page.getByRole('button', { name: '保存' }).tap();
-    await expect(rows(page).filter({ hasNotText: shown })).toHaveCount(0);
-    await expect(rows(page).first()).toBeVisible();
+    const areAllSo = async () => {
+      const texts = await rows(page).allTextContents();
+      return texts.length > 0 && texts.every((text) => text.includes(shown));
+    };
+    await expect.poll(areAllSo).toBe(true);
   }
 });
 

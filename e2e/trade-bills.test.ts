@@ -2,7 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
 import { smsBox } from '../platform/account/sms';
 import type { Platform } from '../platform/server';
-import { type ExchangeBill, exchangeBills, exchangedBills } from '../platform/world/exchange-bills';
+import { filesAt } from '../platform/world/bill-files';
+import { type ExchangeBill, exchangeBills, exchangedBills, folderOf } from '../platform/world/exchange-bills';
 import { sumOf } from '../platform/world/figures';
 import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
@@ -464,12 +465,13 @@ test('the buyer signs for nothing and receives nothing that he has not read', as
   expect(smsBox(platform).texts).toHaveLength(0);
 
   item.DFUnitNumber = 1313;
-  const documents = (await page.getByText(/份合同/).allTextContents()).join();
+  const { books, place } = folderOf(platform, bill);
+  const contracts = filesAt(books, place).length;
   await button(page, '签约').tap();
   await page.getByRole('dialog').getByRole('radio', { name: '加工合同' }).tap();
   await answerDialog(page, '单据已有变动');
   await expect(page.getByText(/\b1,?313件?/).first()).toBeVisible();
-  expect((await page.getByText(/份合同/).allTextContents()).join()).toBe(documents);
+  expect(filesAt(books, place)).toHaveLength(contracts);
 
   // While the code is on its way, too.
   await button(page, /^收料$/).tap();
