@@ -77,8 +77,10 @@ test('the lorries of a bill lead to their drivers and tracks', async ({ page, pl
   await page.request.get('/app/?shell=ios');
   platform.fail({ act: 'Purchase.Vehicle.Search', kind: 'refusal' });
   await openScreen(page, `tracelist/7/${idOf(platform, 7)}/null`);
+  const again = page.getByRole('button', { name: '重新加载' });
+  await expect(again).toBeVisible();
   await expect(page.getByText('未登记车辆运行轨迹')).toHaveCount(0);
-  await page.getByRole('button', { name: '重新加载' }).tap();
+  await again.tap();
   await expect(page.getByRole('heading', { level: 2 })).toHaveText([/^CG/, /^WL/]);
   const convoy = page.getByRole('listitem').filter({ hasText: /样A12345|样B67890|样C24680/ });
   await expect(convoy).toHaveText([/司机甲.*15400000501/, /司机乙.*15400000502/, /^\s*样C24680\s*$/]);

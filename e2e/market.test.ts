@@ -5,6 +5,7 @@ import { visits } from '../platform/world/visits';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { logIn } from './support/account';
 import { failingRoad } from './support/failing-road';
+import { expectEach } from './support/rows';
 import { swipe, tapTwice } from './support/touch';
 
 interface WeChatGlobals {
@@ -46,17 +47,16 @@ test('after the login: waiting bills, offers and shops of the chosen city', asyn
 
   await page.getByPlaceholder(SEARCH).fill('螺纹钢');
   await page.getByPlaceholder(SEARCH).press('Enter');
-  await expect(offers.filter({ hasNotText: '螺纹钢' })).toHaveCount(0);
+  await expectEach(offers, (text) => text.includes('螺纹钢'));
 
   // The hidden list has followed.
   await page.getByRole('button', { name: /列表/ }).tap();
   await page.getByText('商铺', { exact: true }).last().tap();
   const shops = page.locator('app-store-row');
-  await expect(shops.first()).toBeVisible();
-  await expect(shops.filter({ hasNotText: '石家庄' })).toHaveCount(0);
+  await expectEach(shops, (text) => text.includes('石家庄'));
   await page.getByRole('button', { name: '清空' }).tap();
   await page.getByRole('button', { name: '合同保障' }).tap();
-  await expect(shops.filter({ hasNot: page.getByAltText('合同保障') })).toHaveCount(0);
+  await expectEach(shops, (text) => text.includes('合同保障'));
 
   await page.getByRole('button', { name: /选择城市/ }).tap();
   await expect(page.locator('.cells button').first()).toHaveText('石家庄');

@@ -6,6 +6,7 @@ import { salesBills } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { vehicles } from '../platform/world/vehicles';
 import { answerDialog, goTo, openScreen } from './support/app';
+import { expectEach } from './support/rows';
 import { expect, test } from './support/test';
 
 /** As a screen that opens them would: the record is found also after a reload. */
@@ -100,8 +101,7 @@ test('a dispatch bill of sixty lines comes whole, and chips and panel narrow the
   const cards = page.locator('app-dispatch-bill article');
   await expect(cards.nth(9)).toBeAttached();
   await page.getByRole('button', { name: '已签收' }).tap();
-  await expect(cards.getByText('已签收').first()).toBeVisible();
-  await expect(cards.getByText('未签收')).toHaveCount(0);
+  await expectEach(cards, (text) => text.includes('已签收'));
 
   await page.getByRole('button', { name: '设置筛选条件' }).tap();
   await page.getByRole('textbox', { name: '搜索' }).fill(long.BillNo);

@@ -4,6 +4,7 @@ import { salesRows } from '../platform/world/sales-bills';
 import { booksOf } from '../platform/world/table';
 import { goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
+import { expectEach } from './support/rows';
 import { expect, test } from './support/test';
 
 const DAY = 86_400_000;
@@ -139,11 +140,7 @@ test('lengths are found without their unit, and coils by their letter', async ({
     await expect(field).not.toHaveAttribute('inputmode');
     await field.fill(length);
     await page.getByRole('button', { name: '保存' }).tap();
-    const areAllSo = async () => {
-      const texts = await rows(page).allTextContents();
-      return texts.length > 0 && texts.every((text) => text.includes(shown));
-    };
-    await expect.poll(areAllSo).toBe(true);
+    await expectEach(rows(page), (text) => text.includes(shown));
   }
 });
 

@@ -4,6 +4,7 @@ import { booksOf } from '../platform/world/table';
 import { Formatter } from '../src/utility/formatter';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { failingRoad } from './support/failing-road';
+import { expectEach } from './support/rows';
 import { expect, test } from './support/test';
 
 const STOREKEEPER = 'zhoucang';
@@ -128,7 +129,7 @@ test('desk and list add up what was sold this month, and lorries reported for a 
 
   await page.getByRole('button', { name: '待派车' }).tap();
   const cards = page.locator('app-bill-card');
-  await expect(cards.filter({ hasText: '已派车' })).toHaveCount(0);
+  await expectEach(cards, (text) => !text.includes('已派车'));
   await expect(cards).toHaveCount(10);
   const waiting = await page.getByRole('definition').first().innerText();
   await cards.first().tap();

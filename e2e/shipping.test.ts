@@ -7,6 +7,7 @@ import { type Books, booksOf } from '../platform/world/table';
 import { BillType } from '../src/core/enumerations';
 import { Formatter } from '../src/utility/formatter';
 import { answerDialog, openScreen } from './support/app';
+import { expectEach } from './support/rows';
 import { expect, test } from './support/test';
 
 /** A purchase for a building site of which nothing has been shipped. */
@@ -154,8 +155,7 @@ test('both lists keep their rows while one looks at the other, and chips and pan
   await page.getByRole('textbox', { name: '结束时间' }).tap();
   await page.getByRole('button', { name: '清空' }).tap();
   await page.getByRole('button', { name: '保存' }).tap();
-  await expect(cards.first()).toContainText('吨');
-  await expect(cards.getByText('已签收')).toHaveCount(0);
+  await expectEach(cards, (text) => !text.includes('已签收'));
   const newest = fleetOrders(books).at(-1)!;
   const tons = newest.items.reduce((sum, item) => sum + Math.round(item.Quantity * 1000), 0) / 1000;
   await expect(cards.first()).toContainText(tons.toLocaleString('en', { minimumFractionDigits: 3 }));
@@ -167,7 +167,7 @@ test('both lists keep their rows while one looks at the other, and chips and pan
 test('an order that is signed leaves the list of those that wait for it', async ({ page, platform }) => {
   await openScreen(page, 'home/logistics/(carriage:carriage)');
   await page.getByRole('button', { name: '待签收' }).tap();
-  await expect(page.getByText('已签收')).toHaveCount(0);
+  await expectEach(page.locator('app-order-card'), (text) => !text.includes('已签收'));
   const order = fleetOrders(booksOf(platform, 1001))
     .filter((one) => !one.items.some((item) => item.ReceiptUnitNumber))
     .at(-1)!;
