@@ -14,10 +14,8 @@ for (const { account, tabs } of TABS) {
     await expect(bar.getByRole('button')).toHaveText(tabs.map((tab) => new RegExp(tab)));
     if (account === 'linhe') await expect(bar.getByRole('button', { name: '消息' })).toContainText('99+');
 
-    await expect(async () => {
-      await bar.getByRole('button', { name: '我的' }).tap();
-      await expect(page).toHaveURL(/\/home\/my$/, { timeout: 1000 });
-    }).toPass();
+    await bar.getByRole('button', { name: '我的' }).tap();
+    await expect(page).toHaveURL(/\/home\/my$/);
     await page.reload();
     await expect(bar.getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page');
   });
