@@ -1,6 +1,6 @@
 // npm run dev: as npm start, but every saved change is built at once and the open pages reload.
 import { spawn } from 'node:child_process';
-import { cpSync, mkdirSync } from 'node:fs';
+import { cpSync, mkdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { takePort } from './port.mjs';
 import { ROOT, checkNode, installPackages } from './prepare.mjs';
@@ -10,6 +10,7 @@ const port = await takePort();
 installPackages();
 
 const built = join(ROOT, 'dist', 'dev');
+rmSync(built, { recursive: true, force: true });
 mkdirSync(join(built, 'www'), { recursive: true });
 cpSync(join(ROOT, 'www', 'index.html'), join(built, 'www', 'index.html'));
 const { buildPhone } = await import('./build-phone.mjs');
