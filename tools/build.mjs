@@ -41,6 +41,7 @@ export async function buildClient({
   cpSync(join(page, 'browser'), page, { recursive: true });
   rmSync(join(page, 'browser'), { recursive: true });
   preload(page);
+  addKitLicense(page);
   writeWebVariant(page, join(folder, 'h5'));
   const { buildPhone } = await import('./build-phone.mjs');
   await buildPhone(folder, { dev: development });
@@ -82,6 +83,15 @@ function preload(page) {
       )
       .replace('</head>', () => `<script>${add}</script></head>`),
   );
+}
+
+/** The build names the packages of its scripts alone. Of the UI kit it has the styles. */
+function addKitLicense(page) {
+  const kit = join(ROOT, 'node_modules', 'framework7');
+  const { name, license } = JSON.parse(readFileSync(join(kit, 'package.json'), 'utf8'));
+  const notice = readFileSync(join(kit, 'LICENSE'), 'utf8');
+  const entry = `Package: ${name}\nLicense: ${JSON.stringify(license)}\n\n${notice}\n${'-'.repeat(80)}\n`;
+  appendFileSync(join(page, '3rdpartylicenses.txt'), entry);
 }
 
 /** A web server answers every address with the one page, which has to say where its scripts lie. */
