@@ -522,3 +522,23 @@ test('what belongs to others is out of reach', async () => {
   }
   expect(readWorld() === before, 'nothing has changed').toBe(true);
 });
+
+test('the papers of an approval are neither named nor handed out to a colleague who has no part in it', async () => {
+  const papers = filesAt(own, LIBRARY);
+  const place = { Namespace: LIBRARY.Namespace, BillId: LIBRARY.BillId };
+  const lists = [
+    ['BillCenterDocument.File.List', place],
+    ['Base.DocumentFile.Query', { ...readOf('doc', 'VDocumentFile', EVERYONE).json, psize: 1000 }],
+  ] as const;
+  for (const [act, json] of lists) {
+    const named = async (person: string) => {
+      const { text } = await run(person, 'doc', act, json);
+      expect(text, act).toContain('"status":0');
+      return papers.filter(({ Id }) => new RegExp(`:${Id}\\b`).test(text)).length;
+    };
+    expect([await named('manager'), await named('colleague')], act).toEqual([expect.toSatisfy(Boolean), 0]);
+  }
+  const download = { ...place, IdList: papers.map(({ Id }) => Id) };
+  const { text } = await run('colleague', 'doc', 'BillCenterDocument.File.DownLoadToken', download);
+  expect(text).toContain('文件不存在');
+});

@@ -3,7 +3,7 @@ import { documentStore, type StorageToken } from '../documents/document-store';
 import { type ActCall, erp, refuse } from '../erp/erp';
 import { needRows, readIds, readRows, readText } from '../erp/sent';
 import { type BillFile, type FilePlace, filesAt, LIBRARY, ownBill } from '../world/bill-files';
-import { readableDocuments } from '../world/library';
+import { readableAmong, readableDocuments } from '../world/library';
 import { EVERYONE } from '../world/rights';
 
 const billOn = (Host: string, Namespace: string, id: unknown): FilePlace => ({
@@ -18,6 +18,12 @@ function issueDownload({ c, json }: ActCall, known: readonly BillFile[]): Storag
 }
 
 const toRow = ({ Id, FileName }: BillFile) => ({ Id, FileName });
+
+/** The papers of approvals lie on the same host. */
+const formPapers = (call: ActCall): BillFile[] => {
+  const place = billOn('doc', call.json.Namespace, call.json.BillId);
+  return readableAmong(call.platform, userOf(call.c), filesAt(call, place));
+};
 
 export default [
   erp('doc', {
@@ -34,12 +40,8 @@ export default [
         },
         'Document.File.GetDownloadToken': (call) =>
           issueDownload(call, readableDocuments(call.platform, userOf(call.c))),
-        'BillCenterDocument.File.List': (call) => ({
-          List: { List: filesAt(call, billOn('doc', call.json.Namespace, call.json.BillId)).map(toRow) },
-        }),
-        'BillCenterDocument.File.DownLoadToken': (call) => ({
-          Token: issueDownload(call, filesAt(call, billOn('doc', call.json.Namespace, call.json.BillId))),
-        }),
+        'BillCenterDocument.File.List': (call) => ({ List: { List: formPapers(call).map(toRow) } }),
+        'BillCenterDocument.File.DownLoadToken': (call) => ({ Token: issueDownload(call, formPapers(call)) }),
       },
     },
   }),

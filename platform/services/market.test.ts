@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createPlatform, type Platform } from '../server';
+import { signIn } from '../service';
 import { shops } from '../world/shops';
 
 let platform: Platform;
@@ -57,4 +58,25 @@ test('finds offers by words, dates and prices', async () => {
   expect((await findOffers(day)).every((one) => one.PublishDate.startsWith('03-18'))).toBe(true);
   const cheap = (await findOffers({ SortFiled: 'PriceOrder', SortType: 'ASC' })).map((one) => one.Price);
   expect(cheap).toEqual([...cheap].sort((one, another) => one - another));
+});
+
+test('an offer that says little is found by what it says, and hides no other', async () => {
+  signIn(platform, 'manager', 10_001);
+  const headers = { cookie: 'OrvelIdentity=manager' };
+  const act = `${platform.origin}/kvrp/qhgm/PageFunRouter.act?act=Store.Access.SaveResourceDetail`;
+  const access = (await (await fetch(act, { method: 'POST', headers })).json()) as { data: string };
+  const form = new URLSearchParams({ 'json[StoreId]': '1', 'json[IsPublish]': 'true' });
+  for (const [index, name] of [
+    [3, '样板'],
+    [7, '样管'],
+  ] as const) {
+    form.set(`json[Details][${index}][ProductName]`, name);
+    form.set(`json[Details][${index}][IsVisible]`, 'true');
+  }
+  const save = `${platform.origin}/marketingstore/api/EditByTenant/SaveResourceDetail?${access.data}`;
+  expect(await (await fetch(save, { method: 'POST', body: form })).json()).toMatchObject({ success: true });
+  for (const find of [findOffers, findShops]) {
+    expect(await find({ QueryKey: '样管' })).toHaveLength(1);
+    expect((await find({ QueryKey: '螺纹钢' })).length).toBeGreaterThan(1);
+  }
 });

@@ -33,17 +33,26 @@ const NO_ACCESS = '访问凭证无效';
 const ownShop = (c: ServiceContext, access: Access, id: unknown) =>
   shops(c.get('platform')).find((one) => one.StoreId === Number(id) && one.TenantId === access.tenant);
 
-/** Lines come as `json[Details][0][OriginName]`. */
+/** Lines come as `json[Details][0][OriginName]`, without what is empty in them. */
 function readLines(form: Record<string, string>): Offer[] {
-  const lines: Record<string, string | number | boolean>[] = [];
+  const lines = new Map<string, Record<string, string>>();
   for (const [name, text] of Object.entries(form)) {
     const [, index, field] = /^json\[Details\]\[(\d+)\]\[(\w+)\]$/.exec(name) ?? [];
-    if (!field) continue;
-    const line = (lines[Number(index)] ??= {});
-    if (/Price$/.test(field)) line[field] = Number(text) || 0;
-    else line[field] = /^Is/.test(field) ? text === 'true' : text;
+    if (field) lines.set(index, { ...lines.get(index), [field]: text });
   }
-  return lines as object[] as Offer[];
+  return [...lines.values()].map((line) => ({
+    ProductName: line['ProductName'] ?? '',
+    MaterialName: line['MaterialName'] ?? '',
+    SpecificationName: line['SpecificationName'] ?? '',
+    Length: line['Length'] ?? '',
+    OriginName: line['OriginName'] ?? '',
+    WarehouseName: line['WarehouseName'] ?? '',
+    Price: Number(line['Price']) || 0,
+    BasePrice: Number(line['BasePrice']) || 0,
+    DiffPrice: Number(line['DiffPrice']) || 0,
+    IsVisible: line['IsVisible'] === 'true',
+    IsTax: line['IsTax'] === 'true',
+  }));
 }
 
 export default [

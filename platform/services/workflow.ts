@@ -7,7 +7,7 @@ import { readRows, readText } from '../erp/sent';
 import { service } from '../service';
 import { type BillFile, billFiles } from '../world/bill-files';
 import { findCompany } from '../world/companies';
-import { readableDocuments } from '../world/library';
+import { readableAmong, readableDocuments } from '../world/library';
 import { memberName } from '../world/members';
 import {
   type Answer,
@@ -286,8 +286,8 @@ const deleteComment: Act = (call) => {
 
 const filesOn = (books: Books, host: string): BillFile[] => billFiles(books).filter((one) => one.Host === host);
 
-const formFiles = (books: Books) =>
-  filesOn(books, 'doc').map((one) => ({
+const formFiles = (call: ActCall) =>
+  readableAmong(call.platform, userOf(call.c), filesOn(call, 'doc')).map((one) => ({
     NameSpace: one.Namespace,
     BillId: one.BillId,
     FileName: one.FileName,

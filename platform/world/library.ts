@@ -23,3 +23,9 @@ export function readableDocuments(platform: Platform, { UserUnid, companies }: A
     );
   });
 }
+
+/** Of some files that a company keeps with its forms and approvals, those that the user may read. */
+export function readableAmong(platform: Platform, user: Account, files: readonly BillFile[]): BillFile[] {
+  const readable = new Set(readableDocuments(platform, user));
+  return files.filter((one) => readable.has(one));
+}
