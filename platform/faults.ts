@@ -71,9 +71,12 @@ export async function strike(c: Context<ServiceEnv>, next: Next): Promise<Respon
       return c.text('未授权访问');
     case 'broken':
       return c.body('{"status":0,"data":{"rows":[{"Id":', 200, { 'Content-Type': 'application/json' });
-    case 'late':
+    case 'late': {
+      const { run } = c.get('platform');
       await new Promise((resolve) => setTimeout(resolve, fault.delay ?? 2000));
-      return next();
+      // What was asked before a reset changes nothing after it.
+      return run === c.get('platform').run ? next() : new Promise(() => {});
+    }
     case 'logout':
       signOutEverywhere(c);
       return next();
