@@ -100,7 +100,8 @@ describe('camera and album', () => {
         (...reason) => resolve(reason),
         options,
       );
-      setTimeout(() => resolve(['silent']), 200);
+      // Whoever waits for the other answers waits as long as they take.
+      if (stand.answers.camera === 'cancelled') setTimeout(() => resolve(['silent']), 200);
     });
 
   it.each([
