@@ -2,7 +2,8 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { faults } from './faults';
 import { createPlatform, type Platform } from './server';
 
 let platform: Platform;
@@ -198,10 +199,12 @@ describe('faults', () => {
     platform.fail({ kind: 'cut' });
     await expect(version()).rejects.toThrow();
     platform.fail({ kind: 'silence' });
-    await expect(
-      ask('/mobile/api/Version/GetConfig', { method: 'POST', signal: AbortSignal.timeout(200) }),
-    ).rejects.toThrow();
+    const patience = new AbortController();
+    const asked = ask('/mobile/api/Version/GetConfig', { method: 'POST', signal: patience.signal });
+    await vi.waitUntil(() => faults(platform).length === 0, 30_000);
     expect((await version()).status).toBe(200);
+    patience.abort();
+    await expect(asked).rejects.toThrow();
   });
 });
 

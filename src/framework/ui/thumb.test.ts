@@ -26,7 +26,6 @@ beforeEach(() => {
 afterEach(() => {
   page.remove();
   Reflect.deleteProperty(document, 'elementFromPoint');
-  vi.useRealTimers();
 });
 
 const nameOf = (control: Element) => control.getAttribute('name') ?? control.textContent;
