@@ -118,6 +118,22 @@ test('a form that goes on asking after its login has ended says so once, and wor
   await choose(page, '公司', '青禾本部');
 });
 
+test('who logs out while the platform is asked about his login reads nothing of its end', async ({ page }) => {
+  await openScreen(page, 'home/my');
+  await answered(page);
+  await endLogin(page);
+  const check = await holdAnswer(page, /PublicCheckLogin/);
+  await goTo(page, 'msglist/1');
+  await check.isAsked;
+  await goTo(page, 'home/my');
+  await page.getByRole('button', { name: '退出登录' }).tap();
+  await answerDialog(page, '您确定要退出登录吗?');
+  await expect(page).toHaveURL(/\/loginmobile$/);
+  check.answer();
+  await answered(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
 test('after an ended login another user finds nothing of the last one', async ({ page }) => {
   await openScreen(page, 'changepwdbyold');
   await fillPasswords(page);

@@ -20,6 +20,13 @@ async function logOut(page: Page): Promise<void> {
   await answerDialog(page, '您确定要退出登录吗?');
 }
 
+/** At the desk. */
+async function loseLogin(page: Page): Promise<void> {
+  await endLogin(page);
+  await page.getByRole('button', { name: '银行余额' }).tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+}
+
 async function agreeSlowly(page: Page) {
   await page.getByRole('button', { name: '同意', exact: true }).tap();
   await page.getByLabel('请输入处理意见').fill('按合同付款');
@@ -161,9 +168,7 @@ test('back asks whether to leave also after a question that new rights have take
 test('a login that was given up keeps nobody waiting for it at his logout', async ({ page }) => {
   await openScreen(page, 'home/stock');
   await answered(page);
-  await endLogin(page);
-  await page.getByRole('button', { name: '银行余额' }).tap();
-  await answerDialog(page, '登录已失效,请重新登录');
+  await loseLogin(page);
   const first = await holdAnswer(page, /LoginV2\/result/);
   await logInByPassword(page, 'linhe');
   await first.isAsked;
@@ -245,9 +250,7 @@ test('a notification that is tapped at the login opens after it, and none of a s
   await answerDialog(page, '这条消息属于您未加入的公司，无法查看');
   await expect(page).toHaveURL(/\/home\/stock$/);
 
-  await endLogin(page);
-  await page.getByRole('button', { name: '银行余额' }).tap();
-  await answerDialog(page, '登录已失效,请重新登录');
+  await loseLogin(page);
   await openNotification(page, 'qhgm');
   await logInByPassword(page, 'linhe');
   await expect(page).toHaveURL(/\/home\/msg-category$/);

@@ -129,9 +129,11 @@ export class PageNavigateService {
    * a login behind which lies a screen.
    */
   giveUpNext(): boolean {
+    // Before the first screen there is nothing to stay at.
+    if (!this.router.navigated) return true;
     const isLoginGivenUp = ports.login?.giveUpLogin() === true;
     const navigation = this.isLeaving ? null : this.router.getCurrentNavigation();
-    if (this.router.navigated) navigation?.abort();
+    navigation?.abort();
     return navigation !== null || (isLoginGivenUp && Road.current.wayBack.length === 0);
   }
 

@@ -91,7 +91,10 @@ export abstract class AuthGuardBase {
       // Who has just logged in takes the place of the last user. A link, which anybody may write, replaces nobody.
       const isFromLogin = isPlatformLogin(document.referrer);
       const isWanted = isFromLogin || !(await isLoggedIn());
-      if (isWanted && (await LoginManager.Instance.loginByPath(sso, true))) return this.withoutLogin(url);
+      const isIn = isWanted && (await LoginManager.Instance.enter(() => LoginManager.Instance.loginByPath(sso, true)));
+      if (isIn) return this.withoutLogin(url);
+      // Its user has gone on to another screen.
+      if (isIn === null) return false;
     }
     if (await isLoggedIn()) return true;
     const unloginRoute = route.data['unloginroute'];
