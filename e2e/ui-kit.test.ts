@@ -147,10 +147,15 @@ test.describe('the kit', () => {
 
     await page.getByLabel('到货时间').tap();
     const times = page.getByRole('dialog', { name: '到货时间' });
+    const day = times.getByRole('button', { name: '2026年3月12日' });
+    await day.tap({ trial: true });
+    const { x, y } = (await day.boundingBox())!;
+    // The thumb slips to the day before, and puts it right at once.
+    for (const slip of [-8, 8]) await page.touchscreen.tap(x + slip, y + 20);
     await times.getByLabel('小时').selectOption('8');
     await times.getByLabel('分钟').selectOption('5');
     await times.getByRole('button', { name: '确定' }).tap();
-    await expect(page.getByRole('textbox', { name: '到货时间' })).toHaveValue(/^\d{4}-\d\d-\d\d 08:05$/);
+    await expect(page.getByRole('textbox', { name: '到货时间' })).toHaveValue('2026-03-12 08:05');
   });
 });
 

@@ -180,14 +180,22 @@ class Calendar {
       const date = new Date(year, month, index + 1);
       const button = makeButton('calendar-day', String(index + 1), () => this.choose(date));
       button.ariaLabel = `${year}年${month + 1}月${index + 1}日`;
-      button.tabIndex = date.getTime() === this.day.getTime() ? 0 : -1;
-      if (this.chosen && dayText(date) === dayText(this.chosen)) button.ariaPressed = 'true';
       if (dayText(date) === today) button.ariaCurrent = 'date';
       return button;
     });
     // The week begins on Monday.
     days[0].style.gridColumnStart = String(((new Date(year, month, 1).getDay() + 6) % 7) + 1);
     this.days.replaceChildren(...days);
+    this.markDays();
+  }
+
+  private markDays(): void {
+    const { day, chosen } = this;
+    const isShown = chosen?.getFullYear() === day.getFullYear() && chosen.getMonth() === day.getMonth();
+    for (const [index, button] of [...this.days.children].entries()) {
+      (button as HTMLElement).tabIndex = index + 1 === day.getDate() ? 0 : -1;
+      button.ariaPressed = isShown && index + 1 === chosen.getDate() ? 'true' : null;
+    }
   }
 
   private focusedDay(): HTMLElement {
@@ -195,8 +203,10 @@ class Calendar {
   }
 
   private goTo(day: Date): void {
+    const isShown = day.getFullYear() === this.day.getFullYear() && day.getMonth() === this.day.getMonth();
     this.day = day;
-    this.showMonth();
+    if (isShown) this.markDays();
+    else this.showMonth();
   }
 
   /** Keeps the day of the month where the other month has it. */
