@@ -45,18 +45,19 @@ export class Thumb {
       on(type, (event) => this.isEarly && refuse(event));
     }
     on('click', (event) => this.onClick(event));
-    // The browser takes the finger over for a scroll.
+    // A scroll ends the touch for the page, a pull only moves it.
     for (const type of ['pointercancel', 'wheel'] as const) on(type, () => this.forget());
+    on('pointerup', (event) => this.isNear(event) || this.forget());
     on('keydown', (event) => this.onKey(event));
     on('focusin', () => (this.focusedAt = performance.now()));
   }
 
   /** How long, in ms, what stands at the place takes no tap yet. */
   timeToRead({ x, y }: Place, target = document.elementFromPoint(x, y)): number {
-    const { tap } = this;
-    if (!tap || Math.hypot(x - tap.x, y - tap.y) > SPREAD) return 0;
+    if (!this.tap || !this.isNear({ x, y })) return 0;
     this.look();
-    if (this.seen === tap.control || toControl(target) === tap.control) return 0;
+    const { control } = this.tap;
+    if (this.seen === control || toControl(target) === control) return 0;
     return Math.max(this.seenAt + READING_TIME - performance.now(), 0);
   }
 
@@ -92,6 +93,10 @@ export class Thumb {
     if (!isPress(event, target)) this.entered = null;
     else if (event.repeat || this.timeToEnter(target) > 0) refuse(event);
     else this.entered = target;
+  }
+
+  private isNear({ x, y }: Place): boolean {
+    return this.tap !== null && Math.hypot(x - this.tap.x, y - this.tap.y) <= SPREAD;
   }
 
   private look(): void {
