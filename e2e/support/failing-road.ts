@@ -1,13 +1,9 @@
-import { expect, type Locator, type Page, type Request } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { type Fault, faults } from '../../platform/faults';
 import type { Platform } from '../../platform/server';
-import { signIn } from '../../platform/service';
-import { dayOf } from '../../platform/world/day';
-import type { LoginInfo } from '../../src/core/account.types';
-import { UserCacheKeys } from '../../src/core/enumerations';
-import { logIn } from './account';
-import { APP, goTo } from './app';
-import { leaveOtherScreens, test } from './test';
+import { goTo } from './app';
+import { test } from './test';
+import { type Request, type Sight, Visitor } from './visitor';
 
 /** What the user does, and how he sees that it has worked. */
 export interface Step {
@@ -66,19 +62,8 @@ export function failingRoad(name: string, road: Road): void {
   }
 }
 
-/** One of a road's requests: the address of the service without its values, and the act where there is one. */
-interface Asked {
+interface Asked extends Request {
   step: number;
-  path: string;
-  act?: string;
-  /** How many requests of the same kind the step has sent before. */
-  after: number;
-}
-
-/** What a page shows line by line, and every text that has come up on it since the step began. */
-interface Sight {
-  lines: string[];
-  appeared: string[];
 }
 
 /** What tells a user that something is missing or has failed. */
@@ -90,33 +75,21 @@ const SUCCESS = /成功|已保存|已提交|已发送|已删除/;
 const CHANGE =
   /\.(Add|Insert|Update|Edit\w*|Submit|Del\w*|Save\w*|Receipt|Sign\w*|Forward|Send)\b|\/(Add|Save|Remove)\w+/;
 const RETRY = /^(重新加载|点击加载更多|重试)$/;
-/** The browser notes every address that didn't answer, and the request layer every refusal: neither is a fault. */
-const EXCEPTION = /[a-z]Error\b|\n\s+at /;
 /** Also as it stands in the names of files. */
 const CLOCK_TIME = /\d\d:\d\d|\d{14}/;
 
-/** An ordinary request gives up after half a minute, an upload after two. */
-const JUMP_MS = 31_000;
-const MOST_JUMPS = 6;
-
-export class Walker {
-  private readonly running = new Map<Request, Omit<Asked, 'step'>>();
-  private asked: Omit<Asked, 'step'>[] = [];
-  private errors: string[] = [];
+export class Walker extends Visitor {
   /** What the page shows after each step when nothing fails, and how long the step takes. */
   private readonly sights: Sight[] = [];
   private readonly durations: number[] = [];
-  /** The request that gets no answer. All others are worth waiting for. */
-  private silenced: Asked | null = null;
-  private storage: Record<string, string> = {};
-  private userCode = '';
-  private userId = 0;
 
   constructor(
-    private readonly page: Page,
-    private readonly platform: Platform,
+    page: Page,
+    platform: Platform,
     private readonly road: Road,
-  ) {}
+  ) {
+    super(page, platform, road.user);
+  }
 
   /** The road as it should be. Gives its requests. */
   async walkFreely(): Promise<Asked[]> {
@@ -167,53 +140,6 @@ export class Walker {
   private getPath(): string {
     const { path } = this.road;
     return typeof path === 'string' ? path : path(this.platform);
-  }
-
-  private async prepare(): Promise<void> {
-    const { page } = this;
-    page.on('request', (request) => {
-      const { pathname, searchParams } = new URL(request.url());
-      const isService = !/^\/(app|h5|platform|outside|favicon\.ico|phone-bridge\.js)\b/.test(pathname);
-      if (!isService || request.resourceType() === 'image') return;
-      const [path, act] = [pathname, searchParams.get('act') ?? undefined];
-      const after = this.asked.filter((one) => one.path === path && one.act === act).length;
-      this.running.set(request, { path, act, after });
-      this.asked.push({ path, act, after });
-    });
-    page.on('requestfinished', (request) => this.running.delete(request));
-    page.on('requestfailed', (request) => this.running.delete(request));
-    page.on('pageerror', (error) => this.errors.push(String(error)));
-    page.on('console', (message) => {
-      if (message.type() === 'error' && EXCEPTION.test(message.text())) this.errors.push(message.text());
-    });
-    await page.clock.install({ time: this.platform.now() });
-    // What fades away does so in real time, and would still be read on a busy machine.
-    await page.emulateMedia({ reducedMotion: 'reduce' });
-    await page.addInitScript(watchPage);
-    // The page's own clock has brought its idle time along.
-    await page.addInitScript(leaveOtherScreens);
-    await logIn(page, this.road.user);
-    this.storage = await page.evaluate(() => ({ ...localStorage }));
-    const { UserCode, UserContext } = JSON.parse(this.storage[UserCacheKeys.UserInfo]) as LoginInfo;
-    this.userCode = UserCode;
-    this.userId = Number(UserContext?.UserUnid);
-  }
-
-  /** From a light screen, as the login has left the browser. */
-  private async start(isFresh = true): Promise<void> {
-    const { page, platform } = this;
-    if (isFresh) platform.reset(dayOf(platform));
-    signIn(platform, this.userCode, this.userId);
-    // A page of the same origin on which nothing runs.
-    await page.goto('/favicon.ico');
-    await page.evaluate((storage) => {
-      localStorage.clear();
-      sessionStorage.clear();
-      for (const [name, value] of Object.entries(storage)) localStorage.setItem(name, value);
-    }, this.storage);
-    await page.goto(`${APP}demo/kit`);
-    await page.getByRole('heading').first().waitFor();
-    await this.settle();
   }
 
   private async walkTo(end: number): Promise<void> {
@@ -284,72 +210,4 @@ export class Walker {
     }
     return complaints;
   }
-
-  private look(): Promise<Sight> {
-    const toLines = () => {
-      // A toast that has gone in the meantime is missed by nobody.
-      const toast = document.querySelector<HTMLElement>('.toast-box')?.innerText.trim();
-      const lines = document.body.innerText.split('\n').flatMap((line) => line.trim() || []);
-      return { lines: lines.filter((line) => line !== toast), appeared: [...window.__appeared] };
-    };
-    return this.page.evaluate(toLines);
-  }
-
-  /**
-   * Until nothing runs, changes or shows that it is busy. The page's clock jumps on to the next time-out only when
-   * nothing else can be awaited. False when the page never comes to rest.
-   */
-  private async settle(): Promise<boolean> {
-    const { page } = this;
-    let changes = -1;
-    let jumps = 0;
-    for (let quiet = 0; quiet < 3;) {
-      await page.clock.runFor(200);
-      const now = await page.evaluate(() => ({
-        changes: window.__changes,
-        // Once the login has ended, the screen below the question waits for the next one.
-        isBusy:
-          !document.querySelector('[role=alertdialog]')?.textContent?.includes('请重新登录') &&
-          [...document.querySelectorAll('[aria-label="加载中"], [aria-busy="true"]')].some((sign) =>
-            sign.checkVisibility(),
-          ),
-      }));
-      const [waiting, ...others] = this.running.values();
-      const isSilenced = waiting?.path === this.silenced?.path && waiting?.act === this.silenced?.act;
-      const isAnswered = others.length === 0 && (!waiting || isSilenced);
-      if (now.changes !== changes || !isAnswered) quiet = 0;
-      else if (this.running.size === 0 && !now.isBusy) quiet += 1;
-      else if (++jumps > MOST_JUMPS) return false;
-      else await page.clock.fastForward(JUMP_MS);
-      changes = now.changes;
-    }
-    return true;
-  }
-}
-
-declare global {
-  interface Window {
-    /** Every text that has come up since it was last emptied, also that of a toast which has gone. */
-    __appeared: string[];
-    __changes: number;
-  }
-}
-
-/** Runs in every page before the client. */
-function watchPage(): void {
-  window.__appeared = [];
-  window.__changes = 0;
-  new MutationObserver((changes) => {
-    window.__changes += 1;
-    for (const { addedNodes, target, type } of changes) {
-      const nodes = type === 'characterData' ? [target] : [...addedNodes];
-      window.__appeared.push(...nodes.map((node) => node.textContent?.trim() ?? '').filter(Boolean));
-    }
-  }).observe(document, { subtree: true, childList: true, characterData: true });
-  // The browser's own time-outs know nothing of the page's clock.
-  AbortSignal.timeout = (milliseconds) => {
-    const controller = new AbortController();
-    setTimeout(() => controller.abort(new DOMException('The request took too long', 'TimeoutError')), milliseconds);
-    return controller.signal;
-  };
 }
