@@ -45,19 +45,19 @@ async function loadAll(server: BalanceServer, change = (rows: Balance[]) => rows
   }
 }
 
-// "20/1" asks a service that doesn't count for its twentieth row: does the list still end there?
+// "20/1" asks for the twentieth row: does the list still end there?
 it.each<[rows: number, isCounted: boolean, most: number, asked: string]>([
-  [45, true, Infinity, '1/20 2/20 3/20'],
+  [45, true, Infinity, '1/20 2/20 20/1 3/20 40/1'],
   [45, false, Infinity, '1/20 2/20 20/1 3/20 40/1'],
-  [40, true, Infinity, '1/20 2/20'],
+  [40, true, Infinity, '1/20 2/20 20/1'],
   [40, false, Infinity, '1/20 2/20 20/1 3/20 40/1'],
   [7, true, Infinity, '1/20'],
   [7, false, Infinity, '1/20'],
   [0, true, Infinity, '1/20'],
-  [45, true, 20, '1/20 2/20 3/20'],
+  [45, true, 20, '1/20 2/20 20/1 3/20 40/1'],
   [45, false, 20, '1/20 2/20 20/1 3/20 40/1'],
-  [45, true, 50, '1/20 2/20 3/20'],
-  [45, true, 15, '1/20 2/15 3/15'],
+  [45, true, 50, '1/20 2/20 20/1 3/20 40/1'],
+  [45, true, 15, '1/20 2/15 3/15 30/1'],
 ])('asks for each page once: %i rows, counted %s, at most %d at once', async (count, isCounted, most, asked) => {
   const server = new BalanceServer(makeRows(count), isCounted, most);
   expect(await loadAll(server)).toEqual(server.rows);
@@ -95,6 +95,7 @@ const MOVES: Move[] = [
   ['one leaves', (rows) => rows.slice(1)],
   ['one comes', (rows) => add(rows, 0)],
   ['one falls to the end', toEnd],
+  ['one leaves while another one comes at the end', (rows) => add(rows.slice(1), rows.length - 1)],
   ['one rises to the top', (rows) => toFront(rows, rows.length - 2)],
   ['one falls while another one rises', (rows) => toFront(toEnd(rows), rows.length - 3)],
   // Found by those that have fallen, as long as they had been seen before.

@@ -53,8 +53,8 @@ const NOTHING: KnownRows = { keys: [], total: 0 };
  * for all its pages together, and page by page for those that don't come. It ends where its total says so, or, without a
  * total, where fewer rows come than a page has: no request is needed to find the end.
  *
- * That rows before a page have moved, its own rows show, or the total. A service that doesn't count is asked for the last
- * known row along with each page: it stands elsewhere when another one has gone. Then all rows are read anew.
+ * That rows before a page have moved, its own rows show, or the total, or the last known row, which is asked for along with
+ * each page: it stands elsewhere when another one has gone. Then all rows are read anew.
  *
  *     private readonly rows = new PagedRows<FootPrintItem>(['UserUNID']);
  *
@@ -106,7 +106,7 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       const start = (index - 1) * size;
       const [reply, lastRow] = await Promise.all([
         fetchPage(index, size),
-        before.size > 0 && total === 0 ? fetchPage(place, 1) : null,
+        before.size > 0 ? fetchPage(place, 1) : null,
       ]);
       const page = toPage(reply, start);
       if (!isSuccess(page)) return { ...NOTHING, rows, failed: true, message: page.message };
@@ -128,9 +128,9 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
     return { keys, total, rows, footer };
   }
 
-  /** Whether the list still is as long as it was, or has its last known row in its place. */
+  /** Whether the list still is as long as it was, and has its last known row in its place. */
   private getIsThere(known: KnownRows, total: number, lastRow: PageReply<Row, Sums>): boolean {
-    if (known.total > 0) return total === 0 || total === known.total;
+    if (known.total > 0 && total > 0 && total !== known.total) return false;
     const answer = toPage(lastRow);
     return !isSuccess(answer) || answer.data.rows.map(this.keyOf)[0] === known.keys.at(-1);
   }
