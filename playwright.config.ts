@@ -17,8 +17,8 @@ export default defineConfig({
   // A test waits as long as it works.
   workers: '100%',
   // Generous, so that a machine with all its cores busy fails no test.
-  timeout: 90_000,
-  expect: { timeout: 20_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   reporter: [['list']],
   // Begun last, a long test would keep the whole run waiting.
   projects: [

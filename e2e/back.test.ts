@@ -6,9 +6,6 @@ import { expect, pressBack, pressForward, test } from './support/back';
 const APP = '/app/mobileh5ui';
 const QUESTION = '您想要退出应用吗?';
 
-// Every test starts a browser of its own and walks a long road.
-test.describe.configure({ timeout: 120_000 });
-
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 

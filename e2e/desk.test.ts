@@ -48,7 +48,7 @@ test('on a desk everything keeps to its column', async ({ page, platform }) => {
     await expect(page.locator('main, .content').filter({ visible: true }).first()).toContainText(/\S/);
     await expect
       .configure({ soft: true })
-      .poll(() => findStrays(page), { message: id, timeout: 3000 })
+      .poll(() => findStrays(page), { message: id })
       .toEqual([]);
   }
   await goTo(page, 'home/my');

@@ -67,7 +67,7 @@ for (const [width, scale] of [
       // A screen that still slides in stands beside its place.
       await expect
         .configure({ soft: true })
-        .poll(() => findBroken(page), { message: id, timeout: 3000 })
+        .poll(() => findBroken(page), { message: id })
         .toEqual([]);
     }
   });

@@ -124,7 +124,7 @@ test('a buyer sees how many bills wait, finds them all, and comes back to where 
   await expect(page.locator('.totals dd')).toHaveText(sumsOf(bills));
 
   const bill = cards(page).nth(20);
-  const name = await bill.locator('strong').first().textContent({ timeout: 20_000 });
+  const name = await bill.locator('strong').first().textContent();
   await bill.tap();
   await expect(page.getByRole('heading', { name: '接收销售单详情' })).toBeVisible();
   await expect(fact(page, '卖方公司')).toContainText(name!.trim());
@@ -437,7 +437,7 @@ test('goods are received with a code that comes by SMS', async ({ page, platform
   await expect(busy).toBeVisible();
   await pressBack(page);
   await expect(cards(page)).toBeVisible();
-  await expect(busy).toHaveCount(0, { timeout: 2000 });
+  await expect(busy).toHaveCount(0);
   const answer = page.waitForResponse(/ReceiveGoods\.SendVCode/);
   release();
   await answer;

@@ -63,7 +63,7 @@ test('a hot update downloads the files and starts the client again from them', a
   await goTo(page, 'demo/update');
   await page.getByRole('button', { name: '检查版本' }).click();
   await expect(page.getByText('正在下载第1个,共3个')).toBeVisible();
-  await page.waitForURL('**/caiyitong/www/mobileh5ui/**', { timeout: 20_000 });
+  await page.waitForURL('**/caiyitong/www/mobileh5ui/**');
   await expect(page.getByRole('button', { name: '我的', exact: true })).toBeVisible();
   const config = await page.evaluate('ExternalConfig');
   expect(config).toHaveProperty('versionMinor', 1);

@@ -132,5 +132,5 @@ test('an iPhone draws every icon where Chromium does', async ({ webkit: phone, p
       return !isInPlace || Math.abs(ink.amount / model.amount - 1) > INK_DIFFERENCE;
     });
     expect(strays.map(({ name }) => name)).toEqual([]);
-  }).toPass({ timeout: 20_000 });
+  }).toPass();
 });

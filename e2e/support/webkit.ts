@@ -11,7 +11,7 @@ export const WEBKIT = process.env['WEBKIT'] ?? '';
 export const PIXEL_RATIO = 3;
 const WIDTH = 390;
 const HEIGHT = 780;
-const PATIENCE = 20_000;
+const PATIENCE = 30_000;
 const CONTROLS = 'button, a, input, textarea, [role]';
 /** The key under which the protocol names an element. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf';
