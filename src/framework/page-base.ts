@@ -12,6 +12,7 @@ import { BACK } from '../navigation/back-rules';
 import { FormLife } from '../navigation/form-life';
 import type { Mission, MissionName } from '../navigation/missions';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
+import { WAY_BACK } from '../navigation/page-navigate.service';
 import { PageReuseStrategy } from '../navigation/page-reuse-strategy';
 import { Road } from '../navigation/road';
 import type { ShareInfo } from './share-helper';
@@ -121,6 +122,11 @@ export abstract class PageBase {
     this.isTriggerByManualCall = manual;
     if (manual) this.appService.goBack();
     return true;
+  }
+
+  /** For a screen whose way back is always the same. */
+  protected goBackTo(url: string): void {
+    if (!this.isLeft) this.navigateByUrl(url, { info: WAY_BACK });
   }
 
   /**

@@ -20,6 +20,8 @@ const LONGEST_PATH_CHECK = 30_000;
 const LONGEST_LEAVING = 500;
 /** An answer that comes within this time needs no words. */
 const SHORT_WAIT = 300;
+/** Marks a step back that a screen takes by itself, to an address of its own. */
+export const WAY_BACK = 'back';
 const STILL_SENDING = '还有内容正在提交，请稍候。\n如果不再等待，请稍后核对它是否已经生效。';
 
 /** Decides where the back key leads from each screen. */
@@ -133,6 +135,8 @@ export class PageNavigateService {
     if (!this.router.navigated) return true;
     const isLoginGivenUp = ports.login?.giveUpLogin() === true;
     const navigation = this.isLeaving ? null : this.router.getCurrentNavigation();
+    // Whoever presses back twice wants the same twice.
+    if (navigation?.extras.info === WAY_BACK) return true;
     navigation?.abort();
     return navigation !== null || (isLoginGivenUp && Road.current.wayBack.length === 0);
   }

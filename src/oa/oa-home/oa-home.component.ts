@@ -77,7 +77,7 @@ export class OAHomeComponent extends PageBase {
 
   override onGoBack(manual = true): boolean {
     if (!manual || !SystemConfig.isWeComApp) return super.onGoBack(manual);
-    if (!this.isLeft) this.navigateByUrl('/home/my');
+    this.goBackTo('/home/my');
     return true;
   }
 

@@ -69,7 +69,7 @@ export abstract class TradeDetailPage<
   override onGoBack(manual = true): boolean {
     if (SystemConfig.publishEnv !== 'h5' || !manual || this.isLeft) return super.onGoBack(manual);
     UserService.Instance.setH5UserTransactionBillType(this.listCode);
-    this.navigateByUrl(`/home/transaction/(${this.listCode}:${this.listCode})`);
+    this.goBackTo(`/home/transaction/(${this.listCode}:${this.listCode})`);
     return true;
   }
 

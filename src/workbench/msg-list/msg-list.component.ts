@@ -139,7 +139,7 @@ export class MsgListComponent extends ListPageBase<ShownMessage> {
   }
 
   override onGoBack(manual = true): boolean {
-    if (manual && !this.isLeft) this.navigateByUrl(this.homePath);
+    if (manual) this.goBackTo(this.homePath);
     return true;
   }
 }
