@@ -5,7 +5,7 @@ import { dayOf } from '../../platform/world/day';
 import type { LoginInfo } from '../../src/core/account.types';
 import { UserCacheKeys } from '../../src/core/enumerations';
 import { logIn } from './account';
-import { APP } from './app';
+import { APP, firstScreen } from './app';
 import { leaveOtherScreens } from './test';
 
 /** The address of the service without its values, and the act where there is one. */
@@ -50,8 +50,10 @@ export class Visitor {
     const { page } = this;
     page.on('request', (request) => {
       if (request.resourceType() === 'script') this.scripts.add(request);
-      const { pathname, searchParams } = new URL(request.url());
-      const isService = !/^\/(app|h5|platform|outside|favicon\.ico|phone-bridge\.js)\b/.test(pathname);
+      const { protocol, pathname, searchParams } = new URL(request.url());
+      // A call or a text message is begun like a request.
+      const isService =
+        /^http/.test(protocol) && !/^\/(app|h5|platform|outside|favicon\.ico|phone-bridge\.js)\b/.test(pathname);
       if (!isService || request.resourceType() === 'image') return;
       const [path, act] = [pathname, searchParams.get('act') ?? undefined];
       const after = this.asked.filter((one) => one.path === path && one.act === act).length;
@@ -91,7 +93,7 @@ export class Visitor {
       for (const [name, value] of Object.entries(storage)) localStorage.setItem(name, value);
     }, this.storage);
     await page.goto(new URL(path, this.platform.origin + APP).href);
-    await page.getByRole('heading').first().waitFor();
+    await firstScreen(page);
     await this.settle();
   }
 
@@ -106,7 +108,7 @@ export class Visitor {
   }
 
   /** Without a step of the page's clock. */
-  protected async untilAnswered(): Promise<void> {
+  protected async untilLoaded(): Promise<void> {
     while (this.running.size + this.scripts.size > 0) await new Promise((resolve) => setTimeout(resolve, 20));
   }
 
@@ -118,10 +120,13 @@ export class Visitor {
     const { page } = this;
     let changes = -1;
     let jumps = 0;
-    for (let quiet = 0; quiet < 3;) {
+    for (let quiet = 0; ;) {
       await page.clock.runFor(200);
+      await page.evaluate(() => window.__frame());
       const now = await page.evaluate(() => ({
         changes: window.__changes,
+        // The browser tells of an answer before the page has it.
+        running: window.requests?.running ?? 0,
         // Once the login has ended, the screen below the question waits for the next one.
         isBusy:
           !document.querySelector('[role=alertdialog]')?.textContent?.includes('请重新登录') &&
@@ -131,14 +136,15 @@ export class Visitor {
       }));
       const [waiting, ...others] = this.running.values();
       const isSilenced = waiting?.path === this.silenced?.path && waiting?.act === this.silenced?.act;
-      const isAnswered = others.length === 0 && (!waiting || isSilenced);
-      if (now.changes !== changes || !isAnswered || this.scripts.size > 0) quiet = 0;
-      else if (this.running.size === 0 && !now.isBusy) quiet += 1;
-      else if (++jumps > MOST_JUMPS) return false;
-      else await page.clock.fastForward(JUMP_MS);
+      const isAnswered = others.length === 0 && (!waiting || isSilenced) && now.running <= this.running.size;
+      quiet = now.changes === changes && isAnswered && this.scripts.size === 0 ? quiet + 1 : 0;
       changes = now.changes;
+      if (quiet < 3) continue;
+      if (this.running.size === 0 && !now.isBusy) return true;
+      if (++jumps > MOST_JUMPS) return false;
+      await page.clock.fastForward(JUMP_MS);
+      quiet = 0;
     }
-    return true;
   }
 }
 
@@ -147,6 +153,8 @@ declare global {
     /** Every text that has come up since it was last emptied, also that of a toast which has gone. */
     __appeared: string[];
     __changes: number;
+    /** Until the page was drawn: only then does a list hear that its end is in sight, which takes a busy machine a while. */
+    __frame: () => Promise<void>;
   }
 }
 
@@ -158,9 +166,20 @@ function watchPage(): void {
     window.__changes += 1;
     for (const { addedNodes, target, type } of changes) {
       const nodes = type === 'characterData' ? [target] : [...addedNodes];
-      window.__appeared.push(...nodes.map((node) => node.textContent?.trim() ?? '').filter(Boolean));
+      // A page that is loaded anew brings its scripts.
+      const isCode = (node: Node) => node.nodeName === 'SCRIPT' || (node as Element).querySelector?.('script');
+      const seen = target.nodeName === 'SCRIPT' ? [] : nodes.filter((node) => !isCode(node));
+      window.__appeared.push(...seen.map((node) => node.textContent?.trim() ?? '').filter(Boolean));
     }
   }).observe(document, { subtree: true, childList: true, characterData: true });
+  window.__frame = () =>
+    new Promise((resolve) => {
+      const observer = new IntersectionObserver(() => {
+        observer.disconnect();
+        resolve();
+      });
+      observer.observe(document.documentElement);
+    });
   // The browser's own time-outs know nothing of the page's clock.
   AbortSignal.timeout = (milliseconds) => {
     const controller = new AbortController();
