@@ -31,23 +31,28 @@ afterEach(() => {
 const nameOf = (control: Element) => control.getAttribute('name') ?? control.textContent;
 const find = (name: string) => [...page.children].find((control) => nameOf(control) === name) as HTMLElement;
 
-function tap(clientX: number): void {
+const send = (target: Element, event: Event, timeStamp = performance.now()) =>
+  target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: timeStamp }));
+
+function tap(clientX: number, time?: number): void {
   const place = { clientX, clientY: 700, bubbles: true, cancelable: true, isPrimary: true, detail: 1 };
-  for (const type of ['pointerdown', 'click']) shown.dispatchEvent(new PointerEvent(type, place));
+  for (const type of ['pointerdown', 'click']) send(shown, new PointerEvent(type, place), time);
 }
 
 function press(key: string, repeat = false): void {
-  document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, repeat, bubbles: true, cancelable: true }));
+  send(document.activeElement!, new KeyboardEvent('keydown', { key, repeat, bubbles: true, cancelable: true }));
 }
 
 const ACTS: Record<string, () => void> = {
   tap: () => tap(200),
   'tap-beside': () => tap(260),
+  'tap-heard-900-late': () => tap(200, performance.now() - 900),
   scroll: () => page.dispatchEvent(new Event('pointercancel')),
   pull: () => page.dispatchEvent(new PointerEvent('pointerup', { clientX: 200, clientY: 790 })),
   enter: () => press('Enter'),
   'held-enter': () => press('Enter', true),
   tab: () => press('Tab'),
+  'page-down': () => press('PageDown'),
 };
 
 // A number lets so many ms pass, "@" puts a control under the finger, "#" gives it the focus.
@@ -58,9 +63,11 @@ it.each([
     '同意 保存',
   ],
   ['also what comes late', '@同意 tap 9000 @保存 900 tap', '同意'],
+  ['also by a page that was busy and hears late', '@同意 tap 400 @保存 1300 tap-heard-900-late', '同意'],
   ['a sign that comes and goes holds nothing up', '@同意 tap 200 @保存 200 @同意 tap', '同意 同意'],
   ['what has come up elsewhere takes a tap', '@同意 tap 400 @保存 100 tap-beside', '同意 保存'],
   ['so does what was scrolled to', '@同意 tap 300 scroll @保存 100 tap', '同意 保存'],
+  ['also by keys', '@同意 #同意 tap 300 page-down @保存 100 tap', '同意 保存'],
   ['and what was pulled anew', '@同意 tap pull 300 @保存 100 tap', '同意 保存'],
   ['the way back is the same on each screen', '@返回列表 tap 300 @返回首页 100 tap', '返回列表 返回首页'],
   ['what has got the focus by the enter key is read first', '#同意 enter 100 #保存 700 enter 400 enter', '同意 保存'],

@@ -53,26 +53,27 @@ export class Thumb {
   }
 
   /** How long, in ms, what stands at the place takes no tap yet. */
-  timeToRead({ x, y }: Place, target = document.elementFromPoint(x, y)): number {
+  timeToRead({ x, y }: Place, target = document.elementFromPoint(x, y), now = performance.now()): number {
     if (!this.tap || !this.isNear({ x, y })) return 0;
     this.look();
     const { control } = this.tap;
     if (this.seen === control || toControl(target) === control) return 0;
-    return Math.max(this.seenAt + READING_TIME - performance.now(), 0);
+    return Math.max(this.seenAt + READING_TIME - now, 0);
   }
 
   /** The same for the enter key, pressed on what has the focus. */
-  timeToEnter(target = document.activeElement): number {
+  timeToEnter(target = document.activeElement, now = performance.now()): number {
     // Where the key only leads on to the next field, it decides nothing.
     if (!this.entered || target === this.entered || target?.matches('[enterkeyhint=next]')) return 0;
-    return Math.max(this.focusedAt + READING_TIME - performance.now(), 0);
+    return Math.max(this.focusedAt + READING_TIME - now, 0);
   }
 
   private onPress(event: PointerEvent): void {
     this.entered = null;
     if (!event.isPrimary) return;
     const target = event.target as Element;
-    this.isEarly = this.timeToRead(event, target) > 0;
+    // A busy page hears of it late.
+    this.isEarly = this.timeToRead(event, target, event.timeStamp) > 0;
     if (this.isEarly) return refuse(event);
     const { x, y } = event;
     this.tap = { x, y, control: toControl(target) };
@@ -85,13 +86,15 @@ export class Thumb {
   /** What the press was meant for may have gone meanwhile. The clicks of keys and screen readers have no place. */
   private onClick(event: MouseEvent): void {
     if (event.detail === 0) return;
-    if (this.isEarly || this.timeToRead(event, event.target as Element) > 0) refuse(event);
+    if (this.isEarly || this.timeToRead(event, event.target as Element, event.timeStamp) > 0) refuse(event);
   }
 
   private onKey(event: KeyboardEvent): void {
+    // Whoever takes to the keys in between doesn't repeat his tap: he may have scrolled by them.
+    this.forget();
     const target = event.target as Element;
     if (!isPress(event, target)) this.entered = null;
-    else if (event.repeat || this.timeToEnter(target) > 0) refuse(event);
+    else if (event.repeat || this.timeToEnter(target, event.timeStamp) > 0) refuse(event);
     else this.entered = target;
   }
 
@@ -124,9 +127,9 @@ function refuse(event: Event): void {
   if (event.cancelable) event.preventDefault();
 }
 
-/** Whoever writes presses nothing. */
+/** Whoever writes or scrolls presses nothing. */
 function isPress({ key, isComposing, keyCode }: KeyboardEvent, target: Element): boolean {
-  if (isComposing || keyCode === 229) return false;
+  if (isComposing || keyCode === 229 || !target.matches(CONTROLS)) return false;
   const isText = target.matches('textarea, input:not([type=checkbox], [type=radio])');
   return key === 'Enter' ? !target.matches('textarea') : key === ' ' && !isText;
 }
