@@ -32,6 +32,8 @@ interface KnownRows {
   readonly keys: readonly RowKey[];
   /** 0 where the service doesn't count them. */
   readonly total: number;
+  /** So many rows came at once. */
+  readonly most: number;
 }
 
 /** With what has come by one call. */
@@ -43,7 +45,7 @@ interface Reading<Row, Sums> extends KnownRows {
   readonly message?: string;
 }
 
-const NOTHING: KnownRows = { keys: [], total: 0 };
+const NOTHING: KnownRows = { keys: [], total: 0, most: Infinity };
 
 /**
  * Joins the pages of a list whose rows may come, go and change places while the user reads, so that each row which stays
@@ -64,8 +66,8 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
   private readonly keyOf: (row: Row) => RowKey;
   private run = 0;
   private known = NOTHING;
-  /** So many rows the service gives at once. */
-  private size = Infinity;
+  /** So many rows every service gives at once. */
+  private pageSize = Infinity;
 
   /** The columns tell a row from all others, whatever else in it may change. */
   constructor(columns: readonly (keyof Row & string)[]) {
@@ -78,17 +80,17 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       this.run += 1;
       this.known = NOTHING;
     }
-    this.size = Math.min(this.size, pageSize);
+    this.pageSize = Math.min(this.pageSize, pageSize);
     const { run, known } = this;
     const place = known.keys.length;
 
     let list = await this.readOn(known, place + pageSize, fetchPage);
     const isWhole = place === 0 || list.hasMoved;
     if (list.hasMoved && run === this.run) list = await this.readOn(NOTHING, place + pageSize, fetchPage);
-    const { keys, total, rows, footer = null, failed, message } = list;
+    const { keys, total, most, rows, footer = null, failed, message } = list;
     if (run !== this.run) return { rows: [], rowsCount: 0, footer: null, ignore: true };
     if (failed) return { rows: [], rowsCount: 0, footer: null, failed, message };
-    this.known = { keys, total };
+    this.known = { keys, total, most };
     return { rows, isWhole, rowsCount: Math.max(keys.length - place, 0), total: total || undefined, footer };
   }
 
@@ -97,11 +99,11 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
     const before = new Set(known.keys);
     const keys = [...known.keys];
     const rows: Row[] = [];
-    let { total } = known;
+    let { total, most } = known;
     let footer: Sums[] | undefined;
     for (let isEnd = total > 0 && keys.length >= total; !isEnd && keys.length < wanted;) {
       const place = keys.length;
-      const size = place === 0 ? wanted : this.size;
+      const size = place === 0 ? wanted : Math.min(this.pageSize, most);
       const index = Math.floor(place / size) + 1;
       const start = (index - 1) * size;
       const [reply, lastRow] = await Promise.all([
@@ -114,7 +116,8 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       const { data } = page;
       const next = data.rows.slice(place - start);
       const added = next.map(this.keyOf);
-      const hasMoved = added.some((key) => before.has(key)) || !this.getIsThere({ keys, total }, data.total, lastRow);
+      const hasMoved =
+        added.some((key) => before.has(key)) || !this.getIsThere({ keys, total, most }, data.total, lastRow);
       if (before.size > 0 && hasMoved) return { ...NOTHING, rows, hasMoved };
 
       keys.push(...added);
@@ -122,16 +125,16 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       total ||= data.total;
       footer ??= data.footer;
       const came = data.rows.length;
-      isEnd = next.length === 0 || (total > 0 ? keys.length >= total : came < Math.min(size, this.size));
-      if (!isEnd) this.size = Math.min(this.size, came);
+      isEnd = next.length === 0 || (total > 0 ? keys.length >= total : came < Math.min(size, this.pageSize));
+      if (!isEnd) most = Math.min(most, came);
     }
-    return { keys, total, rows, footer };
+    return { keys, total, most, rows, footer };
   }
 
   /** Whether the list still is as long as it was, and has its last known row in its place. */
   private getIsThere(known: KnownRows, total: number, lastRow: PageReply<Row, Sums>): boolean {
     if (known.total > 0 && total > 0 && total !== known.total) return false;
     const answer = toPage(lastRow);
-    return !isSuccess(answer) || answer.data.rows.map(this.keyOf)[0] === known.keys.at(-1);
+    return isSuccess(answer) && answer.data.rows.map(this.keyOf)[0] === known.keys.at(-1);
   }
 }
