@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { changeTicked, makeRow, type ResourceEditRow } from './offer-rows';
 
 const row = (changes: Partial<ResourceEditRow> = {}): ResourceEditRow => ({
+  key: 1,
   ProductText: '螺纹钢',
   MaterialText: 'HRB400E',
   SpecificationText: 'Φ16',

@@ -18,6 +18,8 @@ export interface ResourceDetail {
 }
 
 export interface ResourceEditRow {
+  /** The same as long as the row is the same to its user, whatever he changes in it. */
+  key: number;
   ProductText: string;
   MaterialText: string;
   SpecificationText: string;
@@ -44,7 +46,12 @@ export interface ResourceItemValues {
   price: string;
 }
 
+let lastKey = 0;
+
+export const newKey = (): number => ++lastKey;
+
 export const toRow = (detail: ResourceDetail): ResourceEditRow => ({
+  key: newKey(),
   ProductText: detail.ProductName,
   MaterialText: detail.MaterialName,
   SpecificationText: detail.SpecificationName,
@@ -91,6 +98,7 @@ export function makeRow(values: ResourceItemValues, old?: ResourceEditRow): Reso
   const BasicsPrice = old?.BasicsPrice ?? 0;
   const isPriceNew = old !== undefined && PriceText !== old.PriceText;
   return {
+    key: old?.key ?? newKey(),
     ProductText: values.productName,
     MaterialText: values.materialName,
     SpecificationText: values.specification,

@@ -29,6 +29,7 @@ import {
   makeRow,
   needsAmount,
   isSameList,
+  newKey,
   objectionTo,
   type ResourceDetail,
   type ResourceEditRow,
@@ -199,7 +200,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   }
 
   protected onCopy(row: ResourceEditRow): void {
-    this.dataList.update((rows) => rows.flatMap((one) => (one === row ? [{ ...row }, row] : [one])));
+    this.dataList.update((rows) => rows.flatMap((one) => (one === row ? [row, { ...row, key: newKey() }] : [one])));
   }
 
   protected onLook(row: ResourceEditRow): void {
