@@ -4,7 +4,7 @@ import { exchangedBills } from '../platform/world/exchange-bills';
 import { fleetOrders } from '../platform/world/fleet-orders';
 import { booksOf } from '../platform/world/table';
 import { fillPasswords, logIn } from './support/account';
-import { answerDialog, openScreen } from './support/app';
+import { answerDialog, goTo, openScreen } from './support/app';
 import { findWaiting, openApprovals, rows } from './support/approvals';
 import { expect, test } from './support/test';
 import { tapTwice, thumbOn } from './support/touch';
@@ -92,5 +92,32 @@ test('what is saved just before the step back is sent, and its end is told', asy
     await back();
     await expect(page.getByText('密码修改成功')).toBeVisible();
     expect(accounts(platform).named('linhe')[0].password).toBe('steel678');
+  }
+});
+
+test('back right after a tap on a row stays at the list', async ({ page }) => {
+  await openScreen(page, 'home/stock');
+  await goTo(page, 'sales-bill');
+  const row = page.locator('app-sales-bill .list-page > *').first();
+  const tap = await thumbOn(row);
+  await page.evaluate(() => addEventListener('touchend', () => setTimeout(() => window.__phone.back(), 60), true));
+  await tap();
+  await button(page, '设置筛选条件').tap();
+  await expect(page.getByRole('dialog', { name: '筛选条件' })).toBeVisible();
+});
+
+test('who taps the same control of an offer again is heard each time', async ({ page }) => {
+  await openScreen(page, 'resource-publish', 'wuxin');
+  const offer = page.locator('section.row').first();
+  const copies = button(page, '复制');
+  await expect(copies.first()).toBeVisible();
+  const count = await copies.count();
+  for (const [control, ends] of [
+    [offer.getByRole('checkbox'), () => expect(offer.getByRole('checkbox')).toBeChecked()],
+    [offer.getByRole('button', { name: /可见/ }), () => expect(button(page, '不可见')).toHaveCount(0)],
+    [copies.first(), () => expect(copies).toHaveCount(count + 2)],
+  ] as const) {
+    await tapTwice(control);
+    await ends();
   }
 });

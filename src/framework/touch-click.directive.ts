@@ -12,9 +12,11 @@ const claimed = new WeakSet<Event>();
 /** The taps in their quiet time, by the timers that end it. */
 const taken = new Map<number, () => void>();
 
-/** What was tapped comes before whatever the user does next: a step back would take it away undone. */
-export function finishTaps(): void {
-  for (const finish of [...taken.values()]) finish();
+/** What was tapped comes before whatever the user does next: a step back would take it away undone. False for nothing. */
+export function finishTaps(): boolean {
+  const taps = [...taken.values()];
+  for (const finish of taps) finish();
+  return taps.length > 0;
 }
 
 /**

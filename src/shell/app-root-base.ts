@@ -101,7 +101,12 @@ export abstract class AppRootBase {
 
   /** A back press closes a failure's prompt or answers an open dialog first, then closes the popup opened last, then leaves the screen. */
   protected onBackPress(): void {
-    finishTaps();
+    // The screen that was tapped open is on its way with the next task, and is what the press gives up.
+    if (finishTaps()) setTimeout(() => this.goBack());
+    else this.goBack();
+  }
+
+  private goBack(): void {
     if (this.router.url !== this.location.path(true)) this.location.replaceState(this.router.url);
     if (!GlobalPrompt.Instance.close() && !ui.dismissModal()) this.appService.PageNavigate.onBackPress();
   }
