@@ -41,9 +41,9 @@ export class Thumb {
         passive: type === 'touchstart' || type === 'wheel',
       });
     on('pointerdown', (event) => this.onPress(event));
-    for (const type of ['touchstart', 'touchend', 'mousedown', 'mouseup'] as const) {
+    on('touchstart', (event) => this.isEarly && event.stopImmediatePropagation());
+    for (const type of ['touchend', 'mousedown', 'mouseup'] as const)
       on(type, (event) => this.isEarly && refuse(event));
-    }
     on('click', (event) => this.onClick(event));
     // A scroll ends the touch for the page, a pull only moves it.
     for (const type of ['pointercancel', 'wheel'] as const) on(type, () => this.forget());
