@@ -1,7 +1,9 @@
+import type { Page } from '@playwright/test';
+import type { Platform } from '../platform/server';
 import { UNREGISTERED_PHONE } from '../platform/world/accounts';
 import { acceptAgreement, newestSmsCode, solveCaptcha } from './support/account';
-import { answerDialog, withoutNetwork } from './support/app';
-import { holdScripts } from './support/late-answers';
+import { answerDialog, goTo, withoutNetwork } from './support/app';
+import { holdAnswer, holdScripts } from './support/late-answers';
 import { answered, expect, test } from './support/test';
 
 test('a new number registers, is logged in at once, and logs in again by text message', async ({ page, platform }) => {
@@ -50,16 +52,21 @@ test('a new number registers, is logged in at once, and logs in again by text me
   await expect(page).toHaveURL(/\/home\/tradeshopv2/);
 });
 
-test('a second tap on 注册 while the next screen loads tells of no failure', async ({ page, platform }) => {
-  await acceptAgreement(page);
-  await page.goto(`/h5/register?mobile=${UNREGISTERED_PHONE}`);
+async function fillForm(page: Page, platform: Platform, phone: string, name: string): Promise<void> {
+  await page.getByLabel('请输入手机号').fill(phone);
   await page.getByRole('button', { name: '获取验证码' }).tap();
   await solveCaptcha(page, platform);
-  await answerDialog(page, `验证码已发送到:${UNREGISTERED_PHONE}`);
-  await page.getByLabel('请输入验证码').fill(newestSmsCode(platform, UNREGISTERED_PHONE, 'Register'));
-  await page.getByLabel('请输入真实姓名').fill('钱小程');
+  await answerDialog(page, `验证码已发送到:${phone}`);
+  await page.getByLabel('请输入验证码').fill(newestSmsCode(platform, phone, 'Register'));
+  await page.getByLabel('请输入真实姓名').fill(name);
   await page.getByLabel('请输入公司名称或识别码').fill('qhgm');
   await page.getByLabel('已阅读并同意').check();
+}
+
+test('a second tap on 注册 while the next screen loads tells of no failure', async ({ page, platform }) => {
+  await acceptAgreement(page);
+  await page.goto('/h5/register');
+  await fillForm(page, platform, UNREGISTERED_PHONE, '钱小程');
   const scripts = await holdScripts(page);
   const submit = page.getByRole('button', { name: '注册', exact: true });
   await submit.tap();
@@ -70,4 +77,26 @@ test('a second tap on 注册 while the next screen loads tells of no failure', a
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   scripts.answer();
   await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+});
+
+test('the next number gets an account of its own when the login of the last one was given up', async ({
+  page,
+  platform,
+}) => {
+  await page.clock.install({ time: platform.now() });
+  await acceptAgreement(page);
+  await page.goto('/h5/register');
+  await fillForm(page, platform, UNREGISTERED_PHONE, '钱小程');
+  const login = await holdAnswer(page, /LoginV2\/result/);
+  const submit = page.getByRole('button', { name: '注册', exact: true });
+  await submit.tap();
+  await login.isAsked;
+  await page.evaluate(() => history.back());
+  await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0);
+  await page.clock.runFor(60_000);
+  await fillForm(page, platform, '15400000088', '孙小二');
+  await submit.tap();
+  await expect(page).toHaveURL(/\/h5\/home\/shop$/);
+  await goTo(page, 'home/my');
+  await expect(page.getByText('孙小二')).toBeVisible();
 });

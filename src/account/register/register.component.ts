@@ -53,7 +53,7 @@ export class RegisterComponent extends DetailPageBase {
   protected readonly thirdPartName = signal<string | null>(null);
   private readonly loginPageHelper = inject(LoginPageHelper);
   private thirdPartBindInfo: ThirdPartAuthData | null = null;
-  private account: { loginName: string; password: string } | null = null;
+  private account: { phone: string; loginName: string; password: string } | null = null;
 
   constructor() {
     super('register');
@@ -87,9 +87,10 @@ export class RegisterComponent extends DetailPageBase {
     );
   }
 
-  /** Whoever has got his account needs no other one to go on. */
+  /** A number that has got its account needs no other one to go on. */
   private async register(): Promise<boolean> {
-    if (this.account) return true;
+    const phone = toPhoneNumber(this.myForm.controls.handPhone.value);
+    if (this.account?.phone === phone) return true;
     this.isFormSubmit.set(true);
     if (this.myForm.invalid) {
       this.el.nativeElement.querySelector<HTMLElement>('input.ng-invalid')?.focus();
@@ -97,8 +98,8 @@ export class RegisterComponent extends DetailPageBase {
     }
     this.blurActiveElement();
     const form = this.myForm.getRawValue();
-    const phone = toPhoneNumber(form.handPhone);
     const account = {
+      phone,
       loginName: `U${phone.slice(-4)}${DateUtil.toString(new Date(), 'DDHHmm')}`,
       password: StringUtil.random(),
     };
