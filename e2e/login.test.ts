@@ -239,6 +239,15 @@ for (const [browser, userAgent, account, user, newAccount] of [
       await expect(page.getByText(`${user}已关注长桥样例建设`)).toBeVisible();
     });
 
+    test('back gives the sign-in up and leads to where it was begun', async ({ page }) => {
+      const login = await holdAnswer(page, /LoginV2\/result/);
+      await page.getByRole('link', { name: account }).tap();
+      await login.isAsked;
+      await expect(page.getByText('获取微信授权成功')).toBeVisible();
+      await page.evaluate(() => history.back());
+      await expect(page.getByRole('button', { name: '关注' })).toBeVisible();
+    });
+
     test('a new account is bound by its first login', async ({ page, platform }) => {
       await page.getByRole('link', { name: newAccount }).tap();
       await expect(page.getByText(`未能用${browser}自动登录，请先登录`)).toBeVisible();

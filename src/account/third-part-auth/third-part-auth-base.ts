@@ -90,15 +90,15 @@ export abstract class ThirdPartAuthBase {
     return ThirdLoginApi.Instance.autoLogin(record.PortalApiThirdPartType ?? null, record.SecretThirdPartId ?? '');
   }
 
-  /** Logs in with the outside account and leaves the sign-in. False when the account belongs to no login. */
-  async tryAutoLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean> {
+  /** Logs in with the outside account and leaves the sign-in. False when the account belongs to no login, null when he gives up. */
+  async tryAutoLoginCaiYiTong(record: ThirdPartAuthData): Promise<boolean | null> {
     const isLogin = await LoginManager.Instance.enter(async () => {
       if (!(await LoginManager.Instance.login(null, '', '', '', true, 'auto', record, true))) return false;
       await this.afterLogin();
       return true;
     });
     if (isLogin === false) ports.ui?.toast(`未能用${this.getThirdPartName()}自动登录，请先登录`);
-    return isLogin !== false;
+    return isLogin;
   }
 
   gotoLoginPage(authback?: string | null): void {

@@ -49,7 +49,7 @@ export class WechatThirdPartAuth extends ThirdPartAuthBase {
     }
     if (record && this.getIsGetThirdPartAccountInfo()) {
       const isLogin = await this.tryAutoLoginCaiYiTong(record);
-      if (!isLogin && isGotoLoginIfNotBind) this.gotoLoginPage();
+      if (isLogin === false && isGotoLoginIfNotBind) this.gotoLoginPage();
       return record;
     }
     const address = await WechatHelper.Instance.getAuthPath(

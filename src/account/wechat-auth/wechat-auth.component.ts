@@ -39,6 +39,7 @@ export class WechatAuthComponent extends DetailPageBase {
     const isOurs = !RequestKey || RequestKey === state;
     const sessionId = this.appService.getSessionId() ?? '';
     const account = isOurs ? await WechatHelper.Instance.getAuthInfo(sessionId, code, state) : null;
+    if (this.isLeft) return;
     if (!auth || !account) {
       // Going back may load another page, which would take the message away.
       ui.alert('未能正确获得微信授权，请重试', () => auth?.goBackBeforeAuthPath());
@@ -49,6 +50,8 @@ export class WechatAuthComponent extends DetailPageBase {
     const record = await auth.afterGetThirdPartAccountInfo(account);
     const isLogin = record !== null && (await auth.getAuthInstance().tryAutoLoginCaiYiTong(record));
     // There the user logs in once more, which binds the account.
-    if (!isLogin) auth.gotoLoginPage();
+    if (isLogin === false) auth.gotoLoginPage();
+    // Here is nothing to stay at.
+    else if (isLogin === null) auth.goBackBeforeAuthPath();
   }
 }
