@@ -27,6 +27,26 @@ async function loseLogin(page: Page): Promise<void> {
   await answerDialog(page, '登录已失效,请重新登录');
 }
 
+/** On a slow line. */
+async function refreshRights(page: Page) {
+  const rights = await holdAnswer(page, /PublicGetUserOrder/);
+  await page.getByRole('button', { name: '刷新权限' }).tap();
+  await answerDialog(page, '您确定要重新获取当前公司权限吗');
+  await rights.isAsked;
+  return rights;
+}
+
+/** What has been typed is still there. */
+async function giveUpLogin(page: Page) {
+  const login = await holdAnswer(page, /LoginV2\/result/);
+  await logInByPassword(page, 'linhe');
+  await login.isAsked;
+  await pressBack(page);
+  await expect(page).toHaveURL(/\/loginmobile/);
+  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  return login;
+}
+
 async function agreeSlowly(page: Page) {
   await page.getByRole('button', { name: '同意', exact: true }).tap();
   await page.getByLabel('请输入处理意见').fill('按合同付款');
@@ -152,10 +172,7 @@ test('whose login turns out to have ended while another company opens goes on th
 test('back asks whether to leave also after a question that new rights have taken away', async ({ page }) => {
   await openScreen(page, 'home/my');
   await answered(page);
-  const rights = await holdAnswer(page, /PublicGetUserOrder/);
-  await page.getByRole('button', { name: '刷新权限' }).tap();
-  await answerDialog(page, '您确定要重新获取当前公司权限吗');
-  await rights.isAsked;
+  const rights = await refreshRights(page);
   await pressBack(page);
   await expect(dialog(page)).toContainText('您想要退出应用吗');
   rights.answer();
@@ -165,16 +182,22 @@ test('back asks whether to leave also after a question that new rights have take
   await expect(dialog(page)).toContainText('您想要退出应用吗');
 });
 
+test('a notification of another company leads there also when it is tapped while the rights load', async ({ page }) => {
+  await openScreen(page, 'home/my');
+  await answered(page);
+  const rights = await refreshRights(page);
+  await openNotification(page, 'qhcc');
+  await answerDialog(page, '是否切换到该公司查看');
+  await expect(dialog(page)).toContainText('还有内容正在提交');
+  rights.answer();
+  await expect(page).toHaveURL(/\/home\/msg-category$/);
+});
+
 test('a login that was given up keeps nobody waiting for it at his logout', async ({ page }) => {
   await openScreen(page, 'home/stock');
   await answered(page);
   await loseLogin(page);
-  const first = await holdAnswer(page, /LoginV2\/result/);
-  await logInByPassword(page, 'linhe');
-  await first.isAsked;
-  await pressBack(page);
-  await expect(page).toHaveURL(/\/loginmobile/);
-  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  await giveUpLogin(page);
   await page.getByRole('button', { name: '登录', exact: true }).tap();
   await expect(page).toHaveURL(/\/statement\/bankbalance$/);
   await logOut(page);
@@ -184,12 +207,7 @@ test('a login that was given up keeps nobody waiting for it at his logout', asyn
 test('a login that was given up does not replace a later one', async ({ page }) => {
   await acceptAgreement(page);
   await page.goto(APP);
-  const first = await holdAnswer(page, /LoginV2\/result/);
-  await logInByPassword(page, 'linhe');
-  await first.isAsked;
-  await pressBack(page);
-  await expect(page).toHaveURL(/\/loginmobile/);
-  await page.getByRole('button', { name: '账户密码登录' }).tap();
+  const first = await giveUpLogin(page);
   await page.getByRole('textbox', { name: '登录账号' }).fill('zhoucang');
   await page.getByRole('button', { name: '登录', exact: true }).tap();
   await expect(page).toHaveURL(/\/home\//);

@@ -286,7 +286,10 @@ export class PageNavigateService {
   }
 }
 
-/** A question about everything that is open makes sense over every screen. It goes by itself when something has answered it. */
+/**
+ * A question about everything that is open makes sense over every screen. What makes it needless answers it, also once it
+ * has gone with the screens.
+ */
 function ask<Other = never>(
   text: string,
   no: string,
@@ -299,7 +302,9 @@ function ask<Other = never>(
       { text: no, onClick: answer(false) },
       { text: yes, bold: true, onClick: answer(true) },
     ];
-    const question = ports.ui?.modal({ text, buttons, onDismiss: answer(false), isLasting: true });
+    const onDismiss = answer(false);
+    const onScreenLeft = needless ? () => {} : onDismiss;
+    const question = ports.ui?.modal({ text, buttons, onDismiss, onScreenLeft, isLasting: true });
     void needless?.then((other) => {
       resolve(other);
       if (question) ports.ui?.closeModal(question);

@@ -23,7 +23,7 @@ export interface DialogOptions {
    * taken away was answered like this, too, so that nobody waits for it.
    */
   onDismiss?: () => void;
-  /** In place of `onDismiss`, when another screen takes the dialog away. */
+  /** In place of `onDismiss`, when the dialog is taken away. */
   onScreenLeft?: () => void;
   /** A question that makes sense over every screen. Others go with the one that asks. */
   isLasting?: boolean;
@@ -70,16 +70,17 @@ export function openDialog(options: DialogOptions): ModalHandle {
   );
   // What only tells something is waited for by nobody, and stays until it is read.
   const isQuestion = buttons.length > 1;
+  const onScreenLeft = options.onScreenLeft ?? options.onDismiss;
   const dialog: Dialog = {
     element: make('div', 'modal-layer', makeBox(options, input, choices)),
     open: () => {
       document.body.append(dialog.element);
-      const { element, takeAway: close, leave: onScreenLeft } = dialog;
+      const { element, takeAway: close, leave } = dialog;
       const dismiss = closeFor(options.onDismiss);
-      enterLayer({ element, isModal: true, close, dismiss, onScreenLeft }, input ?? choices.at(-1));
+      enterLayer({ element, isModal: true, close, dismiss, onScreenLeft: leave }, input ?? choices.at(-1));
     },
-    takeAway: closeFor(isQuestion ? options.onDismiss : undefined),
-    leave: isQuestion && !options.isLasting ? closeFor(options.onScreenLeft ?? options.onDismiss) : undefined,
+    takeAway: closeFor(isQuestion ? onScreenLeft : undefined),
+    leave: isQuestion && !options.isLasting ? closeFor(onScreenLeft) : undefined,
   };
   dialogs.push(dialog);
   if (dialogs.length === 1) dialog.open();
