@@ -167,14 +167,33 @@ test('a tab follows the user and the company of another one', async ({ page, con
   await answerDialog(page, '您已在另一个页面切换到青禾样例钢铁贸易有限公司，本页面已随之切换');
 });
 
+test('a tab reads on where every guest may when its user logs out in another one', async ({ page, context }) => {
+  await logIn(page);
+  await page.goto('/h5/home/shop');
+  await answered(page);
+  await logOut(await context.newPage());
+  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
+  await tab('黄页').tap();
+  await expect(page.getByText('周小仓')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await tab('我的').tap();
+  await answerDialog(page, '登录已失效,请重新登录');
+  await logInByPassword(page, 'linhe');
+  await expect(page).toHaveURL(/\/home\/my$/);
+});
+
+async function logOut(page: Page): Promise<void> {
+  await page.goto('/h5/home/my');
+  await page.getByRole('button', { name: '退出登录' }).tap();
+  await answerDialog(page, '您确定要退出登录吗?');
+}
+
 test('a tab keeps what was typed when its user logs out in another one and in again', async ({ page, context }) => {
   await logIn(page);
   await page.goto('/h5/changepwdbyold');
   await fillPasswords(page);
   const other = await context.newPage();
-  await other.goto('/h5/home/my');
-  await other.getByRole('button', { name: '退出登录' }).tap();
-  await answerDialog(other, '您确定要退出登录吗?');
+  await logOut(other);
   const question = page.getByRole('alertdialog');
   await expect(question).toContainText('登录已失效,请重新登录');
   await logInByPassword(other, 'linhe');

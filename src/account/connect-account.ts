@@ -24,11 +24,10 @@ export function connectAccount(): void {
   ports.login = loginPort;
   // Shared pages open without a guard, and a user who comes back to one is no guest.
   UserAccess.Instance.restoreLoginInfoFromCache();
-  watchOtherTabs();
+  const router = inject(Router);
+  watchOtherTabs(router);
   // Whoever leaves the login screen has given up the login that he has begun there.
-  inject(Router).events.subscribe(
-    (event) => event instanceof NavigationStart && LoginManager.Instance.onLeave(event.url),
-  );
+  router.events.subscribe((event) => event instanceof NavigationStart && LoginManager.Instance.onLeave(event.url));
 }
 
 const loginPort: LoginPort = {

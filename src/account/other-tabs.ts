@@ -1,7 +1,10 @@
+import type { ActivatedRouteSnapshot, Router } from '@angular/router';
 import { ports } from '../core/ports';
 import { SystemConfig } from '../core/system-config';
 import { Visit } from '../core/visit';
 import { WebStore } from '../core/web-store';
+import { Road } from '../navigation/road';
+import { H5LoginGuard } from './guards/h5-login.guard';
 import { LoginManager } from './login-manager';
 import { UserAccess } from './user-access';
 
@@ -11,10 +14,12 @@ const SETTLE_MS = 3000;
 const BEFORE_KEY = 'L0_BEFORERESTART';
 
 let timer: ReturnType<typeof setTimeout> | undefined;
+let router: Router | undefined;
 
 /** The tabs of a browser share one cookie: this one starts anew as soon as another one has a new user or company. */
-export function watchOtherTabs(): void {
+export function watchOtherTabs(shown: Router): void {
   if (SystemConfig.publishEnv !== 'h5') return;
+  router = shown;
   tellWhatChanged();
   addEventListener('storage', followOtherTabs);
   // A page that the browser had put aside has missed the events.
@@ -30,13 +35,20 @@ export function followOtherTabs(): void {
     LoginManager.Instance.goOn();
   } else if (shared === 'other') {
     startAnew();
-  } else {
+  } else if (isLoginNeeded()) {
     LoginManager.Instance.onLoginGone();
     // A login begins with the end of the one before.
     // The user may have heard of it meanwhile, and be at the login.
     const tell = () => UserAccess.Instance.getIsLocalLogin() && LoginManager.Instance.alertLoginOver();
     timer = setTimeout(tell, SETTLE_MS);
   }
+}
+
+/** Whoever only reads what is open to guests reads on, and hears of the end when a service refuses him. */
+function isLoginNeeded(): boolean {
+  const isGuarded = (route?: ActivatedRouteSnapshot | null): boolean =>
+    Boolean(route && (route.routeConfig?.canActivate?.includes(H5LoginGuard) || isGuarded(route.firstChild)));
+  return isGuarded(router?.routerState.snapshot.root) || Road.current.isAnythingBegun;
 }
 
 /** A home tab fits every user; what lies deeper belongs to the last one. */
