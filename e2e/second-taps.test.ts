@@ -7,7 +7,7 @@ import { fillPasswords, logIn } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
 import { findWaiting, openApprovals, rows } from './support/approvals';
 import { expect, test } from './support/test';
-import { tapTwice, thumbOn } from './support/touch';
+import { swipe, tapTwice, thumbOn } from './support/touch';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
@@ -120,4 +120,28 @@ test('who taps the same control of an offer again is heard each time', async ({ 
     await tapTwice(control);
     await ends();
   }
+});
+
+test('a city is chosen at once where a finger has stopped the gliding list', async ({ page }) => {
+  await openScreen(page, 'home/tradeshopv2');
+  await button(page, /^选择城市/).tap();
+  await page.locator('main section button').nth(50).waitFor();
+  await swipe(page, [195, 650], [195, 250]);
+  await page.evaluate(() => {
+    const list = document.querySelector('main.content')!;
+    const city = list.querySelectorAll('section button')[100];
+    let frames = Infinity;
+    const glide = () => {
+      if (frames-- > 0) requestAnimationFrame(glide);
+      else setTimeout(() => list.classList.add('at-rest'), 200);
+      list.scrollTop += frames > 0 ? 20 : city.getBoundingClientRect().top - 400;
+    };
+    // It rests a moment after the finger is down.
+    addEventListener('pointerdown', () => (frames = 4), { once: true, capture: true });
+    glide();
+  });
+  await page.touchscreen.tap(195, 420);
+  await expect(page.locator('.at-rest')).toBeVisible();
+  await page.touchscreen.tap(195, 420);
+  await expect(page).not.toHaveURL(/\/city\//);
 });

@@ -1,3 +1,5 @@
+import { stopsScroll } from './touches';
+
 /** What has come up less than this long ago, in ms, can't have been read. */
 const READING_TIME = 1000;
 /** The second tap of an impatient thumb falls this close to the first one. */
@@ -75,6 +77,8 @@ export class Thumb {
     // A busy page hears of it late.
     this.isEarly = this.timeToRead(event, target, event.timeStamp) > 0;
     if (this.isEarly) return refuse(event);
+    // The list may glide on for a moment after that.
+    if (stopsScroll(event, target)) return this.forget();
     const { x, y } = event;
     this.tap = { x, y, control: toControl(target) };
     this.seen = this.tap.control;

@@ -16,7 +16,7 @@ if ('ontouchstart' in window) {
 }
 
 /** Whether the touch that begins on the element only stops the list around it. */
-export const stopsScroll = ({ timeStamp }: TouchEvent, element: Element): boolean =>
+export const stopsScroll = ({ timeStamp }: Event, element: Element): boolean =>
   timeStamp - scrolledAt < STOPPING_TIME && scrolled !== null && scrolled.contains(element);
 
 export function hasMovedAway(start: TouchEvent, event: TouchEvent): boolean {
