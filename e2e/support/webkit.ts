@@ -153,9 +153,12 @@ export const test = base.extend<{ webkit: WebKitPage }>({
     const env = { ...process.env, DISPLAY: display, GDK_BACKEND: 'x11', GDK_SCALE: String(PIXEL_RATIO) };
     const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' });
     try {
-      const address = `http://127.0.0.1:${port}`;
-      await patiently('driver', async () => (await fetch(`${address}/status`)).ok);
-      const page = await WebKitPage.open(address);
+      let page!: WebKitPage;
+      // A driver that has only just started may still close a connection.
+      await patiently('driver', async () => {
+        page = await WebKitPage.open(`http://127.0.0.1:${port}`);
+        return true;
+      });
       await use(page);
       if (testInfo.status !== testInfo.expectedStatus) {
         await writeFile(testInfo.outputPath('webkit.png'), await page.screenshot(), 'base64');
