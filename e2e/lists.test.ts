@@ -104,8 +104,11 @@ test('of two lists in one scrolling area the hidden one does nothing, and comes 
   await button('资源').tap();
   await expect(page.getByText('资源1.1')).toBeVisible();
   await content.evaluate((element) => element.scrollTo(0, 0));
-  await swipe(page, [200, 300], [200, 520]);
-  await expect(page.getByText('资源1.2')).toBeVisible();
+  // Within a second of the last gesture a pull does nothing.
+  await expect(async () => {
+    await swipe(page, [200, 300], [200, 520]);
+    await expect(page.getByText('资源1.2')).toBeVisible({ timeout: 1500 });
+  }).toPass();
   await expect(page.locator('.refreshing')).toHaveCount(0);
   await button('店铺').tap();
   await expect(shop).toBeInViewport();

@@ -181,12 +181,14 @@ test('a pull at the top asks before it throws away what was written', async ({ p
   await expect(pieces).toHaveValue(String(items[0].UnitNumber));
 
   await openScreen(page, 'resource-publish', 'wuxin');
-  await offers.first().tap();
+  await expect(offers.first()).toBeVisible();
   const count = await offers.count();
+  await offers.first().tap();
+  await expect(offers).toHaveCount(count + 1);
   await pull('取消');
-  await expect(offers).toHaveCount(count);
+  await expect(offers).toHaveCount(count + 1);
   await pull('确定');
-  await expect(offers).toHaveCount(count - 1);
+  await expect(offers).toHaveCount(count);
 });
 
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {
