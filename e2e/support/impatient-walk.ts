@@ -107,7 +107,7 @@ export class ImpatientWalk extends Visitor {
   async untilAnswered(): Promise<void> {
     let changes = -1;
     for (let quiet = 0, step = 0; quiet < 3 && step < 15; step++) {
-      await this.page.clock.runFor(30);
+      await this.page.clock.runFor(10);
       await this.untilLoaded();
       const before = changes;
       await this.page.evaluate(() => window.__frame());

@@ -20,7 +20,7 @@ export async function thumbOn(control: Locator): Promise<() => Promise<void>> {
   return () => control.page().touchscreen.tap(x + width / 2, y + height / 2);
 }
 
-export async function tapTwice(control: Locator, pause = 700): Promise<void> {
+export async function tapTwice(control: Locator, pause = 500): Promise<void> {
   const tap = await thumbOn(control);
   await tap();
   await control.page().waitForTimeout(pause);

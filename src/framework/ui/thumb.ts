@@ -1,6 +1,8 @@
 import { stopsScroll } from './touches';
 
-/** What has come up less than this long ago, in ms, can't have been read. */
+/** What has come up less than this long ago, in ms, can't have been seen: the finger was on its way already. */
+const NOTICING_TIME = 600;
+/** A question has to be read as well. */
 const READING_TIME = 1000;
 /** The second tap of an impatient thumb falls this close to the first one. */
 const SPREAD = 32;
@@ -18,9 +20,10 @@ interface Place {
 type Control = Element | string | null;
 
 /**
- * Knows what has come up under the finger since its last tap there. That takes no tap for about a second: an impatient
- * second one was meant for what stood there before. The same control is never held up, nor is what the user has scrolled
- * to by himself. Nobody has to tell it what opens, closes or moves: it looks at the place.
+ * Knows what has come up under the finger since its last tap there. That takes no tap for about half a second, a question
+ * for one: an impatient second tap was meant for what stood there before. The same control is never held up, nor is what
+ * the user has scrolled to by himself, nor a text field, where a tap does no harm. Nobody has to tell it what opens, closes
+ * or moves: it looks at the place.
  *
  * The enter key is treated alike: it presses nothing that has got the focus since it was pressed last.
  */
@@ -59,15 +62,15 @@ export class Thumb {
     if (!this.tap || !this.isNear({ x, y })) return 0;
     this.look();
     const { control } = this.tap;
-    if (this.seen === control || toControl(target) === control) return 0;
-    return Math.max(this.seenAt + READING_TIME - now, 0);
+    if (this.seen === control || toControl(target) === control || isTextField(target)) return 0;
+    return Math.max(this.seenAt + timeFor(target) - now, 0);
   }
 
   /** The same for the enter key, pressed on what has the focus. */
   timeToEnter(target = document.activeElement, now = performance.now()): number {
     // Where the key only leads on to the next field, it decides nothing.
     if (!this.entered || target === this.entered || target?.matches('[enterkeyhint=next]')) return 0;
-    return Math.max(this.focusedAt + READING_TIME - now, 0);
+    return Math.max(this.focusedAt + timeFor(target) - now, 0);
   }
 
   private onPress(event: PointerEvent): void {
@@ -124,6 +127,16 @@ export const thumb = new Thumb();
 function toControl(element: Element | null): Control {
   const control = element?.closest<HTMLElement>(CONTROLS);
   return control?.dataset['knownAs'] ?? control ?? element;
+}
+
+const timeFor = (target: Element | null): number =>
+  target?.closest('[role=alertdialog]') ? READING_TIME : NOTICING_TIME;
+
+/** Or the label of one. A field that only opens a calendar can't be typed into. */
+function isTextField(target: Element | null): boolean {
+  const control = target?.closest(CONTROLS);
+  const field = control instanceof HTMLLabelElement ? control.control : control;
+  return field?.matches(':read-write') === true;
 }
 
 function refuse(event: Event): void {
