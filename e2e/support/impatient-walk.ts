@@ -250,6 +250,8 @@ function knowControls(): void {
   const TYPED = 'textarea, input:not([type=checkbox], [type=radio], [readonly])';
   let reached: Element | null = null;
   let place = { x: 0, y: 0 };
+  // A whole browser asks what to call with, and never returns from the tap.
+  addEventListener('click', (event) => (event.target as Element).closest('a[href^="tel:"]') && event.preventDefault());
 
   const placeOf = (element: Element) => {
     const { left, top, width, height } = element.getBoundingClientRect();
