@@ -66,6 +66,8 @@ async function pickCities(browser: Browser, baseURL: string): Promise<Line[]> {
     letters.push(await measure(page, 'app-trade-city input', 's', 'main > .rows:first-child'));
     // From another city it is another screen: a kept one would open at once.
     await page.getByPlaceholder('请输入城市名称').fill(CITIES[run]);
+    // It comes up where the last one was clicked: a person sees first which it is.
+    await page.waitForTimeout(1000);
     await page.getByRole('button', { name: CITIES[run] }).click();
   }
   await page.close();
