@@ -87,13 +87,21 @@ test('a copy and a contract whose answers were lost are made again only by who s
     .at(-1)!;
   await goTo(page, `trade-gather/purchase/${bill.Id}`);
   const sign = page.getByRole('button', { name: '签约' });
+  const template = page.getByRole('radio', { name: '加工合同' });
   platform.fail({ act: 'Print.Document.UploadPrint', kind: 'lost' });
   await sign.tap();
-  await page.getByRole('radio', { name: '加工合同' }).tap();
+  await template.tap();
   await answerDialog(page, '可能已经提交');
   await sign.tap();
   await answerDialog(page, '合同可能已经生成', '取消');
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  await sign.tap();
+  await answerDialog(page, '合同可能已经生成');
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap();
+  await expect(page.getByText('生成合同成功')).toBeVisible();
+  // After that nothing is in doubt.
+  await sign.tap();
+  await expect(template).toBeVisible();
 });
 
 test('no unimportant request holds up the start and the login', async ({ page, platform }) => {

@@ -164,7 +164,7 @@ for (const [form, screen, add, take, price] of [
   });
 }
 
-test('a pull at the top asks before it throws away what was written', async ({ page, platform }) => {
+test('a pull at the top asks once before it throws away what was written', async ({ page, platform }) => {
   const { Id, items } = purchaseBills(booksOf(platform, 1001)).at(-1)!;
   const pieces = page.getByLabel('件数', { exact: true }).first();
   const offers = page.getByRole('button', { name: '复制' });
@@ -172,13 +172,21 @@ test('a pull at the top asks before it throws away what was written', async ({ p
     await swipe(page, [150, 250], [150, 500]);
     await answerDialog(page, '重新读取会放弃未保存的修改', answer);
   };
+  const pullFreely = async (read: string) => {
+    await expect(page.locator('.refreshing')).toHaveCount(0);
+    const answer = page.waitForResponse((response) => response.url().includes(read));
+    await swipe(page, [150, 250], [150, 500]);
+    await answer;
+  };
   await openScreen(page, `purchase-bill/addlogistics/${Id}/CG1/2026-03-18`);
   await pieces.fill('5');
   await pieces.blur();
   await pull('取消');
   await expect(pieces).toHaveValue('5');
+  await page.getByRole('textbox', { name: '车号' }).fill('样A00001');
   await pull('确定');
   await expect(pieces).toHaveValue(String(items[0].UnitNumber));
+  await pullFreely('Exchange.Logistics.Query');
 
   await openScreen(page, 'resource-publish', 'wuxin');
   await expect(offers.first()).toBeVisible();
@@ -189,6 +197,12 @@ test('a pull at the top asks before it throws away what was written', async ({ p
   await expect(offers).toHaveCount(count + 1);
   await pull('确定');
   await expect(offers).toHaveCount(count);
+  // Nobody knows whether it was saved, until all is read anew.
+  platform.fail({ path: 'SaveResourceDetail', kind: 'lost' });
+  await page.getByRole('button', { name: '保存', exact: true }).tap();
+  await answerDialog(page, '可能已经提交');
+  await pull('确定');
+  await pullFreely('GetLastResourceDetail');
 });
 
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {

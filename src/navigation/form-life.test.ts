@@ -58,6 +58,15 @@ describe('FormLife', () => {
     expect(life.outlivesBack).toBe(false);
   });
 
+  it('is in doubt from a lost answer until something is done', async () => {
+    const doubts: boolean[] = [];
+    for (const end of ['refused', 'lost', 'refused', 'done', 'refused'] as const) {
+      await life.send(async () => end);
+      doubts.push(life.isPerhapsDone);
+    }
+    expect(doubts).toEqual([false, true, true, false, false]);
+  });
+
   it('can be sent again after a work that broke', async () => {
     await expect(life.send(() => Promise.reject(new Error('no script')))).rejects.toThrow();
     expect([life.isSending(), life.isDone()]).toEqual([false, false]);

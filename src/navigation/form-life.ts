@@ -19,7 +19,7 @@ export class FormLife {
   readonly isDone = computed(() => this.phase() === 'done');
   /** Also after a success: a second tap, while the next screen still loads, would send it once more. */
   readonly isClosed = computed(() => this.isSending() || this.isDone());
-  /** An answer was lost, so what was sent may be done already. */
+  /** An answer was lost, and nothing has been done since: what was sent may be done already. */
   isPerhapsDone = false;
   private found: string | null = null;
 
@@ -33,6 +33,7 @@ export class FormLife {
 
   /** What stands there now is what its user finds. Who is in a field already may paste or dictate without a new touch. */
   find(): void {
+    this.see();
     if (this.found !== null) this.found = this.write();
   }
 
@@ -76,7 +77,7 @@ export class FormLife {
     try {
       end = await Visit.current.during(work());
     } finally {
-      this.isPerhapsDone ||= end === 'lost';
+      if (end !== 'refused') this.isPerhapsDone = end === 'lost';
       this.phase.set(PHASES[end]);
     }
     return end;

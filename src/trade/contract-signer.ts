@@ -103,7 +103,7 @@ export class ContractSigner {
     const isLost = isLostReply(reply);
     if (!isLost && !(isSuccess(reply) && reply.data)) return '生成合同失败';
     onMade();
-    this.isPerhapsMade ||= isLost;
+    this.isPerhapsMade = isLost;
     return isLost ? LOST : '';
   }
 }

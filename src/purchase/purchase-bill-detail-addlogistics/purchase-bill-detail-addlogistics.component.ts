@@ -151,6 +151,8 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       (item) => typed.find((row) => row().BillItemId === item.BillItemId) ?? signal(toRow(item)),
     );
     this.life.fill(() => this.rows.set(rows));
+    // Whoever pulls has given up what he had written, also where it still stands.
+    if (isRefresh) this.life.find();
     return bill;
   }
 

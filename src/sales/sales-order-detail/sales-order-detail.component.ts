@@ -178,7 +178,7 @@ export class SalesOrderDetailComponent extends RecordPage<SalesOrderDataInfos> {
     const header = { CustomerId, ProjectId, SellDate, CompanyId, TeamId, Seller, PlanDate, ProjectMode, Responsible };
     const items = order.Item.map((item) => ({ ...item, Origin: originsOf(item.Origin) }));
     const reply = await ui.busy(SalesOrderService.Instance.addNewSellOrder(toOrderContent(items, header)));
-    this.isPerhapsCopied ||= isLostReply(reply);
+    if (isLostReply(reply) || isSuccess(reply)) this.isPerhapsCopied = isLostReply(reply);
     if (isLostReply(reply)) this.tell(LOST);
     else if (!isSuccess(reply)) this.toast('复制失败！');
     else await ui.busy(this.openCopy(reply.data.Id));
