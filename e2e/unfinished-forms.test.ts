@@ -205,6 +205,20 @@ test('a pull at the top asks once before it throws away what was written', async
   await pullFreely('GetLastResourceDetail');
 });
 
+test('a new release waits for the form behind a notification', async ({ page }) => {
+  await openScreen(page, 'sales-order/addorder/add');
+  const customer = page.getByRole('button', { name: /^客户/ });
+  await choose(page, '客户', '长桥样例建设');
+  await openNotification(page);
+  // The server has other scripts by now.
+  await page.route('**/chunk-*.js', (route) => route.abort());
+  await page.route('**/mobileh5ui/', (route) => route.fulfill({ body: '<app-root></app-root>' }));
+  await page.getByRole('navigation', { name: '主导航' }).getByRole('button', { name: '进销存' }).tap();
+  await answerDialog(page, '应用已更新，重新加载后才能打开此页面', '取消');
+  await pressBack(page);
+  await expect(customer).toContainText('长桥样例建设');
+});
+
 test('an opinion goes to its own approvals, whichever were opened last', async ({ page, platform }) => {
   await openScreen(page, 'oa/detailv2/1');
   await page.getByRole('button', { name: '拒绝', exact: true }).tap();

@@ -22,7 +22,7 @@ import { AppService } from '../navigation/app.service';
 import { BackPress } from '../navigation/back-press';
 import { NavigationTaskQueue } from '../navigation/navigation-task-queue';
 import { SCREEN_ID } from '../navigation/page-reuse-strategy';
-import { LOGIN_SCREENS, toUrlKey } from '../navigation/road';
+import { LOGIN_SCREENS, Road, toUrlKey } from '../navigation/road';
 import { Utility } from '../utility/utility';
 import { AppInitiatorService } from './app-initiator.service';
 import { compareRelease } from './release';
@@ -170,7 +170,7 @@ export abstract class AppRootBase {
       return;
     }
     const release = await compareRelease();
-    if (release === 'newer' && (isFirst || !isSomethingTyped())) {
+    if (release === 'newer' && (isFirst || !(isSomethingTyped() || Road.current.isAnythingBegun))) {
       this.openAnew(url);
     } else if (isFirst) {
       this.failedUrl.set(url);
