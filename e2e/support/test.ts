@@ -157,7 +157,7 @@ async function waitForRest(element: Element, { time, position }: Reach): Promise
     const x = position ? left + position.x : (Math.max(left, 0) + Math.min(right, innerWidth)) / 2;
     const y = position ? top + position.y : (Math.max(top, 0) + Math.min(bottom, innerHeight)) / 2;
     // The finger may come down a fraction beside it.
-    return [x - 1, x + 1].some((near) => (window.thumb?.timeToRead({ x: near, y }) ?? 0) > 0);
+    return [x - 1, x + 1].some((near) => (window.thumb?.lookHowLong({ x: near, y }) ?? 0) > 0);
   };
   while (isMoving() || isUnread()) await new Promise((done) => setTimeout(done, 20));
 }

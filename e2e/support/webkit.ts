@@ -116,7 +116,7 @@ function findNamed(name: string, among: string): Element | null {
   if (!found) return null;
   const moving = document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target);
   const { left, top, width, height } = found.getBoundingClientRect();
-  const isUnread = (window.thumb?.timeToRead({ x: left + width / 2, y: top + height / 2 }) ?? 0) > 0;
+  const isUnread = (window.thumb?.lookHowLong({ x: left + width / 2, y: top + height / 2 }) ?? 0) > 0;
   return isUnread || moving.some((element) => element?.contains(found)) ? null : found;
 }
 

@@ -22,11 +22,11 @@ const SMS_REQUESTS: Record<number, { host: string; field: string } | undefined> 
 /** Everything the client asks the platform about accounts and logins. */
 export class LoginApi extends ApiBase {
   static readonly Instance = new LoginApi();
-  /** The login that is under way. A given-up one is cut off: its answer would change the browser's cookie. */
-  attempt = new Span();
+  /** Also after its end. One that was given up is cut off: its answer would change the browser's cookie. */
+  lastAttempt = new Span();
 
   private get attempting(): ActionRemote {
-    return this.Remote.within(this.attempt);
+    return this.Remote.within(this.lastAttempt);
   }
 
   /** What a login screen asks is answered without a login. */
@@ -172,7 +172,7 @@ export class LoginApi extends ApiBase {
         LoginType: loginType,
         SecretThirdPartId: secretThirdPartId,
       },
-      { span: this.attempt },
+      { span: this.lastAttempt },
     );
     return (reply.success && reply.Content) || null;
   }
@@ -190,7 +190,7 @@ export class LoginApi extends ApiBase {
       'mobile',
       path,
       { pretreat: 'false' },
-      { query, span: this.attempt },
+      { query, span: this.lastAttempt },
     );
     if (!success || !data) return null;
     return recordOf(await this.attempting.jsonPost<Reply<LoginInfo>>(toLoginUrl(data), {}, false, true));

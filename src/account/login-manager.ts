@@ -134,7 +134,7 @@ export class LoginManager {
    */
   async enter<T>(act: (attempt: Span) => Promise<T>): Promise<T | null> {
     if (this.attempt) return null;
-    const attempt = (this.attempt = LoginApi.Instance.attempt = new LoginAttempt());
+    const attempt = (this.attempt = LoginApi.Instance.lastAttempt = new LoginAttempt());
     try {
       return await attempt.outlive(act(attempt));
     } finally {
@@ -191,7 +191,7 @@ export class LoginManager {
       return context?.ErrMsg || '获取登录扩展发生错误';
     }
     UserAccess.Instance.setUserInfoEx(context);
-    await LoginApi.Instance.attempt.keep(this.openCompany());
+    await LoginApi.Instance.lastAttempt.keep(this.openCompany());
     UserAccess.Instance.setCheckLoginFromService();
     return '';
   }

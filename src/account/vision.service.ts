@@ -108,7 +108,7 @@ export class VisionService extends ApiBase {
     return this.ask(
       'GetBioassayCertifyIdById',
       { id, deviceUUID, deviceMetaInfo },
-      { span: LoginApi.Instance.attempt },
+      { span: LoginApi.Instance.lastAttempt },
     );
   }
 
@@ -122,7 +122,7 @@ export class VisionService extends ApiBase {
   ): Promise<ApiReply<string> | false> {
     if (id < 1 || !certifyId || !outerOrderNo) return false;
     const values = { id, certifyId, outerOrderNo, deviceUUID, deviceMetaInfo };
-    return this.ask('AfterBioassayCertify', values, { span: LoginApi.Instance.attempt });
+    return this.ask('AfterBioassayCertify', values, { span: LoginApi.Instance.lastAttempt });
   }
 
   // -------------------------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@ import { type PageReply, toPage } from './page-reply';
 import { isSuccess } from './response';
 import { keyBy, type RowKey } from './row-key';
 
+/** Asks a service for one of its pages, or for one row alone: then the index is the row's place, and the size 1. */
 export type FetchPage<Row, Sums = Partial<Row>> = (
   pageIndex: number,
   pageSize: number,
@@ -66,8 +67,8 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
   private readonly keyOf: (row: Row) => RowKey;
   private run = 0;
   private known = NOTHING;
-  /** So many rows every service gives at once. */
-  private pageSize = Infinity;
+  /** The smallest page that the list was asked for. The service surely gives as many rows at once. */
+  private smallestPage = Infinity;
 
   /** The columns tell a row from all others, whatever else in it may change. */
   constructor(columns: readonly (keyof Row & string)[]) {
@@ -80,7 +81,7 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       this.run += 1;
       this.known = NOTHING;
     }
-    this.pageSize = Math.min(this.pageSize, pageSize);
+    this.smallestPage = Math.min(this.smallestPage, pageSize);
     const { run, known } = this;
     const place = known.keys.length;
 
@@ -103,7 +104,7 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
     let footer: Sums[] | undefined;
     for (let isEnd = total > 0 && keys.length >= total; !isEnd && keys.length < wanted;) {
       const place = keys.length;
-      const size = place === 0 ? wanted : Math.min(this.pageSize, most);
+      const size = place === 0 ? wanted : Math.min(this.smallestPage, most);
       const index = Math.floor(place / size) + 1;
       const start = (index - 1) * size;
       const [reply, lastRow] = await Promise.all([
@@ -117,7 +118,7 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       const next = data.rows.slice(place - start);
       const added = next.map(this.keyOf);
       const hasMoved =
-        added.some((key) => before.has(key)) || !this.getIsThere({ keys, total, most }, data.total, lastRow);
+        added.some((key) => before.has(key)) || !this.getIsAsKnown({ keys, total, most }, data.total, lastRow);
       if (before.size > 0 && hasMoved) return { ...NOTHING, rows, hasMoved };
 
       keys.push(...added);
@@ -125,14 +126,14 @@ export class PagedRows<Row extends object, Sums = Partial<Row>> {
       total ||= data.total;
       footer ??= data.footer;
       const came = data.rows.length;
-      isEnd = next.length === 0 || (total > 0 ? keys.length >= total : came < Math.min(size, this.pageSize));
+      isEnd = next.length === 0 || (total > 0 ? keys.length >= total : came < Math.min(size, this.smallestPage));
       if (!isEnd) most = Math.min(most, came);
     }
     return { keys, total, most, rows, footer };
   }
 
   /** Whether the list still is as long as it was, and has its last known row in its place. */
-  private getIsThere(known: KnownRows, total: number, lastRow: PageReply<Row, Sums>): boolean {
+  private getIsAsKnown(known: KnownRows, total: number, lastRow: PageReply<Row, Sums>): boolean {
     if (known.total > 0 && total > 0 && total !== known.total) return false;
     const answer = toPage(lastRow);
     return isSuccess(answer) && answer.data.rows.map(this.keyOf)[0] === known.keys.at(-1);

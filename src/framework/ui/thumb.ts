@@ -16,7 +16,10 @@ interface Place {
   y: number;
 }
 
-/** A control is known by its element or, where every screen draws its own, by the name of what it is everywhere. */
+/**
+ * A control is known by its element, or by the name that `data-known-as` gives it: the way back is the same on each screen,
+ * although every screen draws its own, and a button that takes one item after the other is another one for each.
+ */
 type Control = Element | string | null;
 
 /**
@@ -57,8 +60,8 @@ export class Thumb {
     on('focusin', () => (this.focusedAt = performance.now()));
   }
 
-  /** How long, in ms, what stands at the place takes no tap yet. */
-  timeToRead({ x, y }: Place, target = document.elementFromPoint(x, y), now = performance.now()): number {
+  /** Notes what stands at the place now, and answers how long, in ms, that takes no tap yet. */
+  lookHowLong({ x, y }: Place, target = document.elementFromPoint(x, y), now = performance.now()): number {
     if (!this.tap || !this.isNear({ x, y })) return 0;
     this.look();
     const { control } = this.tap;
@@ -78,7 +81,7 @@ export class Thumb {
     if (!event.isPrimary) return;
     const target = event.target as Element;
     // A busy page hears of it late.
-    this.isEarly = this.timeToRead(event, target, event.timeStamp) > 0;
+    this.isEarly = this.lookHowLong(event, target, event.timeStamp) > 0;
     if (this.isEarly) return refuse(event);
     // The list may glide on for a moment after that.
     if (stopsScroll(event, target)) return this.forget();
@@ -93,7 +96,7 @@ export class Thumb {
   /** What the press was meant for may have gone meanwhile. The clicks of keys and screen readers have no place. */
   private onClick(event: MouseEvent): void {
     if (event.detail === 0) return;
-    if (this.isEarly || this.timeToRead(event, event.target as Element, event.timeStamp) > 0) refuse(event);
+    if (this.isEarly || this.lookHowLong(event, event.target as Element, event.timeStamp) > 0) refuse(event);
   }
 
   private onKey(event: KeyboardEvent): void {
