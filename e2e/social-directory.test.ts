@@ -121,11 +121,12 @@ test('who was just unfollowed stays while the list goes on, and no photo is fetc
   await openScreen(page, 'p2iaddfriend');
   const people = page.locator('app-person-row');
   const person = people.nth(2);
-  const name = await person.innerText();
   const star = person.getByRole('button', { name: /^关注/ });
   await star.tap();
   await answerDialog(page, '您要取消关注');
   await expect(star).toHaveAttribute('aria-pressed', 'false');
+  // Before its first frame a row has no text.
+  const name = await person.innerText();
   for (const count of [21, 23]) {
     await page.getByRole('button', { name: '点击加载更多' }).tap();
     await expect(people).toHaveCount(count);
