@@ -205,12 +205,14 @@ test('a signed fleet order shows its new figures, and more than ordered is refus
   await page.getByRole('button', { name: '签收', exact: true }).tap();
   await page.getByLabel('全部签收').check();
   const first = page.getByLabel('签收件数').first();
+  const ordered = String(order.items[0].UnitNumber);
+  await expect(first).toHaveValue(ordered);
   await first.fill('9999');
   await first.blur();
   await page.getByRole('button', { name: '保存' }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('签收失败');
   await page.getByRole('alertdialog').getByRole('button').tap();
-  await first.fill(String(order.items[0].UnitNumber));
+  await first.fill(ordered);
   await first.blur();
   // Nothing is signed before the form knows what others have signed meanwhile.
   const refusal = { act: 'Fleet.Logistics.FleetOrder.Query', kind: 'refusal', message: '请稍后再试' } as const;
