@@ -283,7 +283,7 @@ test('nobody publishes the old prices over those that a colleague has just made'
   await colleague.locator('section.row').first().waitFor();
   await colleague.getByRole('textbox', { name: '金额' }).fill('+50');
   // An impatient second tap raises nothing twice.
-  await tapTwice(colleague.getByRole('button', { name: '确认' }), 300);
+  await tapTwice(colleague.getByRole('button', { name: '确认' }));
   await publish(colleague);
   await expect(colleague.getByText('资源已发布成功')).toBeVisible();
   const raised = published();

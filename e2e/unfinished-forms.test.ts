@@ -187,6 +187,10 @@ test('a pull at the top asks once before it throws away what was written', async
   await pull('确定');
   await expect(pieces).toHaveValue(String(items[0].UnitNumber));
   await pullFreely('Exchange.Logistics.Query');
+  // What is left there still waits for its user.
+  await openNotification(page);
+  await pressBack(page);
+  await expect(page.getByRole('textbox', { name: '车号' })).toHaveValue('样A00001');
 
   await openScreen(page, 'resource-publish', 'wuxin');
   await expect(offers.first()).toBeVisible();

@@ -22,6 +22,7 @@ export class FormLife {
   /** An answer was lost, and nothing has been done since: what was sent may be done already. */
   isPerhapsDone = false;
   private found: string | null = null;
+  private pulled: string | null = null;
 
   /** `take` gives all that the form holds. */
   constructor(private readonly take: () => unknown) {}
@@ -33,11 +34,10 @@ export class FormLife {
 
   /** What stands there now is what its user finds. Who is in a field already may paste or dictate without a new touch. */
   find(): void {
-    this.see();
     if (this.found !== null) this.found = this.write();
   }
 
-  /** The form goes on after a save: what was saved is what its user finds. */
+  /** The form goes on after a save, or with what is stored: that is what its user finds. */
   goOn(): void {
     this.phase.set('open');
     this.find();
@@ -55,9 +55,14 @@ export class FormLife {
     return this.found !== null && this.found !== this.write();
   }
 
+  /** A pull has read all anew. What it has left standing, the next one leaves, too. */
+  notePull(): void {
+    this.pulled = this.write();
+  }
+
   /** Before something else takes the place of what was written. */
   async mayGiveUp(word: string): Promise<boolean> {
-    return !this.isBegun || Utility.confirm(`${word}会放弃未保存的修改，确定吗？`);
+    return !this.isBegun || this.pulled === this.write() || Utility.confirm(`${word}会放弃未保存的修改，确定吗？`);
   }
 
   /** A step back doesn't end what is on its way, nor what its user may only want to look for in a list. */

@@ -5,7 +5,7 @@ const PAGE = `
   <button>同意</button><button>保存</button><button role="alertdialog">注销</button>
   <button data-known-as="back">返回列表</button><button data-known-as="back">返回首页</button>
   <input name="件数" enterkeyhint="next"><input name="单价" enterkeyhint="next"><input name="备注">
-  <input name="日期" readonly>`;
+  <input name="日期" readonly><button data-known-as="item 1">新建</button>`;
 
 let page: HTMLElement;
 let shown: Element;
@@ -48,6 +48,7 @@ const ACTS: Record<string, () => void> = {
   tap: () => tap(200),
   'tap-beside': () => tap(260),
   'tap-heard-500-late': () => tap(200, performance.now() - 500),
+  'next-item': () => find('新建').setAttribute('data-known-as', 'item 2'),
   scroll: () => page.dispatchEvent(new Event('pointercancel')),
   pull: () => page.dispatchEvent(new PointerEvent('pointerup', { clientX: 200, clientY: 790 })),
   enter: () => press('Enter'),
@@ -65,6 +66,7 @@ it.each([
   ],
   ['also what comes late', '@同意 tap 9000 @保存 500 tap', '同意'],
   ['a question takes longer', '@同意 tap 400 @注销 800 tap 300 tap', '同意 注销'],
+  ['so does a button that would do the next thing', '@新建 tap next-item 800 tap 300 tap', '新建 新建'],
   ['a text field takes a tap at once', '@同意 tap 400 @备注 100 tap', '同意 备注'],
   ['one that only opens a calendar does not', '@同意 tap 400 @日期 100 tap', '同意'],
   ['also by a page that was busy and hears late', '@同意 tap 400 @保存 900 tap-heard-500-late', '同意'],

@@ -31,7 +31,7 @@ type Control = Element | string | null;
  * The enter key is treated alike: it presses nothing that has got the focus since it was pressed last.
  */
 export class Thumb {
-  private tap: (Place & { control: Control }) | null = null;
+  private tap: (Place & { target: Element; control: Control }) | null = null;
   /** What stands there now, and since when. */
   private seen: Control = null;
   private seenAt = 0;
@@ -64,9 +64,10 @@ export class Thumb {
   lookHowLong({ x, y }: Place, target = document.elementFromPoint(x, y), now = performance.now()): number {
     if (!this.tap || !this.isNear({ x, y })) return 0;
     this.look();
-    const { control } = this.tap;
+    const { control, target: tapped } = this.tap;
     if (this.seen === control || toControl(target) === control || isTextField(target)) return 0;
-    return Math.max(this.seenAt + timeFor(target) - now, 0);
+    // That a button would do the next thing now, nobody sees.
+    return Math.max(this.seenAt + (target === tapped ? READING_TIME : timeFor(target)) - now, 0);
   }
 
   /** The same for the enter key, pressed on what has the focus. */
@@ -86,7 +87,7 @@ export class Thumb {
     // The list may glide on for a moment after that.
     if (stopsScroll(event, target)) return this.forget();
     const { x, y } = event;
-    this.tap = { x, y, control: toControl(target) };
+    this.tap = { x, y, target, control: toControl(target) };
     this.seen = this.tap.control;
     clearInterval(this.glances);
     const end = performance.now() + LONGEST_ANSWER;

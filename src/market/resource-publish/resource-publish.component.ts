@@ -145,7 +145,7 @@ export class ResourcePublishComponent extends DetailPageBase implements OnInit, 
   /** In place of what was written here. */
   private takeInstead(details: readonly ResourceDetail[]): void {
     this.take(details, []);
-    this.life.find();
+    this.life.goOn();
   }
 
   private getDetails(): ResourceDetail[] {

@@ -151,8 +151,7 @@ export class PurchaseBillDetailAddLogisticsComponent extends FormPage<ShippableB
       (item) => typed.find((row) => row().BillItemId === item.BillItemId) ?? signal(toRow(item)),
     );
     this.life.fill(() => this.rows.set(rows));
-    // Whoever pulls has given up what he had written, also where it still stands.
-    if (isRefresh) this.life.find();
+    if (isRefresh) this.life.notePull();
     return bill;
   }
 
