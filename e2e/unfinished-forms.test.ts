@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type {} from '../platform/phone/phone-bridge';
+import { ship } from '../platform/world/deals';
 import { exchangedBills } from '../platform/world/exchange-bills';
 import { workflowProcesses } from '../platform/world/process-history';
 import { purchaseBills } from '../platform/world/purchase-bills';
@@ -207,6 +208,27 @@ test('a pull at the top asks once before it throws away what was written', async
   await answerDialog(page, '可能已经提交');
   await pull('确定');
   await pullFreely('GetLastResourceDetail');
+});
+
+test('what was typed outlives a reading that failed behind another screen', async ({ page, platform }) => {
+  const books = booksOf(platform, 1001);
+  const { Id, items } = purchaseBills(books).at(-1)!;
+  const [{ PurchaseBillItemId, UnitNumber }] = items;
+  const pieces = page.getByLabel('件数', { exact: true }).first();
+  await openScreen(page, `purchase-bill/addlogistics/${Id}/CG1/2026-03-18`);
+  await pieces.fill(String(UnitNumber - 1));
+  await page.getByRole('textbox', { name: '车号' }).fill('样A00001');
+  ship(books, { BillId: Id, items: [{ BillItemId: PurchaseBillItemId, UnitNumber: 2 }] });
+  const { isAsked, answer } = await holdAnswer(page, /Exchange\.Logistics\.Query/);
+  await page.getByRole('button', { name: '确定' }).tap();
+  await answerDialog(page, '剩余件数不足');
+  const reading = await isAsked;
+  await openNotification(page);
+  answer('{"success":false}');
+  await (await reading.response())!.finished();
+  await pressBack(page);
+  await expect(page.getByText(`剩余${UnitNumber - 2}件`)).toBeVisible();
+  await expect(pieces).toHaveValue(String(UnitNumber - 1));
 });
 
 test('a new release waits for the form behind a notification', async ({ page }) => {

@@ -69,7 +69,7 @@ export abstract class RecordPage<Loaded extends object> extends DetailPageBase i
     await this.loader.load(isRefresh);
     const failure = this.loader.failure();
     if (!failure || !this.record()) return;
-    if (this.isLeft) this.whenSeenAgain(() => this.loader.failure() && void this.reload());
+    if (this.isLeft) this.whenSeenAgain(() => this.loader.failure() && void this.reload(isRefresh));
     else if (!GlobalPrompt.Instance.getIsShowing(failure)) ui.toast(failure);
   }
 }
