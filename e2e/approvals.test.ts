@@ -12,7 +12,7 @@ import { answerDialog, goTo, openScreen } from './support/app';
 import { findWaiting, openApprovals, operate, rows } from './support/approvals';
 import { failingRoad } from './support/failing-road';
 import { holdAnswer } from './support/late-answers';
-import { answered, expect, setClock, test } from './support/test';
+import { answered, expect, test } from './support/test';
 import { swipe } from './support/touch';
 
 const find = (platform: Platform, id: number): Process => workflowProcesses(platform).find((one) => one.Id === id)!;
@@ -511,7 +511,6 @@ test('inside WeCom its chooser takes the photographs, on a desk from the album a
   const process = findWaiting(platform, '仓储作业申请');
   const openIn = async (userAgent: string) => {
     const context = await browser.newContext({ baseURL, userAgent, hasTouch: true });
-    await setClock(context, platform);
     const page = await context.newPage();
     await logIn(page);
     const login = JSON.stringify({ corpid: 'corp', agentid: 'agent', timeout: '2027-01-01 00:00:00' });

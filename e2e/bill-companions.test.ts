@@ -4,7 +4,7 @@ import { fullBills } from '../platform/world/full-bills';
 import { booksOf } from '../platform/world/table';
 import { logIn } from './support/account';
 import { answerDialog, goTo, openScreen } from './support/app';
-import { expect, setClock, test } from './support/test';
+import { expect, test } from './support/test';
 
 const billOf = (platform: Platform, type: number) =>
   fullBills(booksOf(platform, 1001)).find((one) => one.Type === type)!;
@@ -100,7 +100,6 @@ test('the lorries of a bill lead to their drivers and tracks', async ({ page, pl
 test('inside WeChat and WeCom files are selected, found and added', async ({ browser, platform }) => {
   const openIn = async (userAgent: string, select: string) => {
     const context = await browser.newContext({ baseURL: platform.origin, userAgent });
-    await setClock(context, platform);
     const page = await context.newPage();
     await logIn(page);
     await page.goto(`/h5/demo/files/${select}/7/${idOf(platform, 7)}`);

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { CHROMIUM } from '../../playwright.config';
-import { leaveOtherScreens, setClock, test as base } from './test';
+import { test as base } from './test';
 
 const EXTENSION = fileURLToPath(new URL('back-button', import.meta.url));
 
@@ -31,7 +31,6 @@ export const test = base.extend<{ context: BrowserContext }>({
       colorScheme,
       baseURL,
       userAgent,
-      platform,
     },
     use,
   ) => {
@@ -43,8 +42,6 @@ export const test = base.extend<{ context: BrowserContext }>({
       ignoreDefaultArgs: ['--disable-extensions'],
       ...{ viewport, isMobile, hasTouch, deviceScaleFactor, locale, timezoneId, colorScheme, baseURL, userAgent },
     });
-    await setClock(context, platform);
-    await context.addInitScript(leaveOtherScreens);
     // The client keeps its back presses to itself: only who listens before it hears of them.
     await context.addInitScript(() => addEventListener('popstate', () => dispatchEvent(new Event('moved'))));
     if (context.serviceWorkers().length === 0) await context.waitForEvent('serviceworker');

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Platform } from '../../platform/server';
 import { UserCacheKeys } from '../../src/core/enumerations';
+import { nextFrame } from './test';
 import { Visitor } from './visitor';
 
 /** Controls of a kind look and stand alike, as the rows of a list do: the first one speaks for all. */
@@ -110,7 +111,7 @@ export class ImpatientWalk extends Visitor {
       await this.page.clock.runFor(10);
       await this.untilLoaded();
       const before = changes;
-      await this.page.evaluate(() => window.__frame());
+      await this.page.evaluate(nextFrame);
       changes = await this.page.evaluate(() => window.__changes);
       quiet = changes === before ? quiet + 1 : 0;
     }

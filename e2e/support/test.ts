@@ -45,6 +45,15 @@ function enterAsAPerson(locators: Locator): void {
   };
 }
 
+/** Nor does he type before the field shows its own value, which a form that opens may write a moment later. */
+function fillAsAPerson(locators: Locator): void {
+  const { fill } = locators;
+  locators.fill = async function (this: Locator, text, options) {
+    await this.evaluate(nextFrame, undefined, options);
+    return fill.call(this, text, options);
+  };
+}
+
 interface Reach {
   time: number;
   position?: { x: number; y: number };
@@ -58,22 +67,53 @@ interface Fixtures {
   platform: Platform;
   /** A page on another phone, for a second user beside the first. */
   openOtherPhone: () => Promise<Page>;
+  readyContexts: void;
+}
+
+interface WorkerFixtures {
+  ownPlatform: Platform;
+  /** It is closed, and lends what all locators and all contexts have in common. */
+  anyPage: Page;
+  personalTouch: void;
 }
 
 /** Every worker has a platform of its own on a free port, and every test a fresh copy of its data on a fixed day. */
-export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps: void }>({
+export const test = base.extend<Fixtures, WorkerFixtures>({
   today: ['2026-03-18', { option: true }],
   loadsAhead: [false, { option: true }],
-  personalTaps: [
+  anyPage: [
     async ({ browser }, use) => {
       const page = await browser.newPage();
-      const locators = Object.getPrototypeOf(page.locator('body')) as Locator;
+      await page.close();
+      await use(page);
+    },
+    { scope: 'worker' },
+  ],
+  personalTouch: [
+    async ({ anyPage }, use) => {
+      const locators = Object.getPrototypeOf(anyPage.locator('body')) as Locator;
       tapAsAPerson(locators);
       enterAsAPerson(locators);
-      await page.close();
+      fillAsAPerson(locators);
       await use();
     },
     { scope: 'worker', auto: true },
+  ],
+  // Every context opens its pages this way, whoever has made it and in whichever browser.
+  readyContexts: [
+    async ({ anyPage, platform, loadsAhead }, use) => {
+      const contexts = Object.getPrototypeOf(anyPage.context()) as BrowserContext;
+      const { newPage } = contexts;
+      const ready = new WeakSet<BrowserContext>();
+      contexts.newPage = async function (this: BrowserContext) {
+        if (!ready.has(this)) await prepare(this, platform, loadsAhead);
+        ready.add(this);
+        return newPage.call(this);
+      };
+      await use();
+      contexts.newPage = newPage;
+    },
+    { auto: true },
   ],
   ownPlatform: [
     async ({}, use) => {
@@ -92,24 +132,20 @@ export const test = base.extend<Fixtures, { ownPlatform: Platform; personalTaps:
     await use(ownPlatform);
   },
   baseURL: async ({ platform }, use) => use(platform.origin),
-  context: async ({ context, platform, loadsAhead }, use) => {
-    await prepare(context, platform, loadsAhead);
-    await use(context);
-  },
-  openOtherPhone: async ({ browser, platform, loadsAhead }, use) => {
+  openOtherPhone: async ({ browser }, use) => {
     const phones: BrowserContext[] = [];
     await use(async () => {
       const phone = await browser.newContext();
       phones.push(phone);
-      await prepare(phone, platform, loadsAhead);
       return phone.newPage();
     });
     for (const phone of phones) await phone.close();
   },
 });
 
-async function prepare(context: BrowserContext, platform: Platform, loadsAhead: boolean): Promise<void> {
-  await setClock(context, platform);
+/** Its pages live on the platform's day, where their clock runs on, and tell whether they have come to rest. */
+async function prepare(context: BrowserContext, { clockShift }: Platform, loadsAhead: boolean): Promise<void> {
+  await context.addInitScript(shiftClock, clockShift);
   await context.addInitScript(noteScrolls);
   await context.addInitScript(noteRequests);
   if (!loadsAhead) await context.addInitScript(leaveOtherScreens);
@@ -167,9 +203,15 @@ async function waitToEnter(): Promise<void> {
   while ((window.thumb?.timeToEnter() ?? 0) > 0) await new Promise((done) => setTimeout(done, 20));
 }
 
-/** Lets the pages of a browser context live on the platform's day; their clock runs on. Every new context needs it. */
-export async function setClock(context: BrowserContext, { clockShift }: Platform): Promise<void> {
-  await context.addInitScript(shiftClock, clockShift);
+/** Runs in the page until it has been drawn, also where the test has stopped the page's clock. */
+export function nextFrame(): Promise<void> {
+  return new Promise((done) => {
+    const observer = new IntersectionObserver(() => {
+      observer.disconnect();
+      done();
+    });
+    observer.observe(document.documentElement);
+  });
 }
 
 /** Runs in the page. */

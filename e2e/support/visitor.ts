@@ -6,7 +6,7 @@ import type { LoginInfo } from '../../src/core/account.types';
 import { UserCacheKeys } from '../../src/core/enumerations';
 import { logIn } from './account';
 import { APP, firstScreen } from './app';
-import { leaveOtherScreens } from './test';
+import { leaveOtherScreens, nextFrame } from './test';
 
 /** The address of the service without its values, and the act where there is one. */
 export interface Request {
@@ -122,7 +122,8 @@ export class Visitor {
     let jumps = 0;
     for (let quiet = 0; ;) {
       await page.clock.runFor(200);
-      await page.evaluate(() => window.__frame());
+      // Only once it is drawn does a list hear that its end is in sight, which takes a busy machine a while.
+      await page.evaluate(nextFrame);
       const now = await page.evaluate(() => ({
         changes: window.__changes,
         // The browser tells of an answer before the page has it.
@@ -153,8 +154,6 @@ declare global {
     /** Every text that has come up since it was last emptied, also that of a toast which has gone. */
     __appeared: string[];
     __changes: number;
-    /** Until the page was drawn: only then does a list hear that its end is in sight, which takes a busy machine a while. */
-    __frame: () => Promise<void>;
   }
 }
 
@@ -172,14 +171,6 @@ function watchPage(): void {
       window.__appeared.push(...seen.map((node) => node.textContent?.trim() ?? '').filter(Boolean));
     }
   }).observe(document, { subtree: true, childList: true, characterData: true });
-  window.__frame = () =>
-    new Promise((resolve) => {
-      const observer = new IntersectionObserver(() => {
-        observer.disconnect();
-        resolve();
-      });
-      observer.observe(document.documentElement);
-    });
   // The browser's own time-outs know nothing of the page's clock.
   AbortSignal.timeout = (milliseconds) => {
     const controller = new AbortController();

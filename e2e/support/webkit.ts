@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { writeFile } from 'node:fs/promises';
 import { createServer, type AddressInfo } from 'node:net';
 import type { Readable } from 'node:stream';
-import { test as base } from './test';
+import { nextFrame, test as base } from './test';
 
 /** The small browser that comes with WebKit. Empty where the machine has none. */
 export const WEBKIT = process.env['WEBKIT'] ?? '';
@@ -58,6 +58,7 @@ export class WebKitPage {
 
   async fill(name: string, text: string): Promise<void> {
     await this.act(name, CONTROLS, async (element) => {
+      await this.run(nextFrame);
       await this.post(`element/${element}/clear`);
       await this.post(`element/${element}/value`, { text });
     });
