@@ -104,10 +104,10 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     async ({ anyPage, platform, loadsAhead }, use) => {
       const contexts = Object.getPrototypeOf(anyPage.context()) as BrowserContext;
       const { newPage } = contexts;
-      const ready = new WeakSet<BrowserContext>();
+      const ready = new WeakMap<BrowserContext, Promise<void>>();
       contexts.newPage = async function (this: BrowserContext) {
-        if (!ready.has(this)) await prepare(this, platform, loadsAhead);
-        ready.add(this);
+        if (!ready.has(this)) ready.set(this, prepare(this, platform, loadsAhead));
+        await ready.get(this);
         return newPage.call(this);
       };
       await use();
